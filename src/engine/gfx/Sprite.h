@@ -2,9 +2,11 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/gfx/Texture.h"
 #include "engine/math/Rect.h"
 
 // Widths along the four sides of a rectangle.
@@ -15,16 +17,19 @@ struct Edges {
     bool Any() const { return left > 0 || bottom > 0 || right > 0 || top > 0; }
 };
 
-// A sheet that many sprites share, or a single large picture. Its pixels are read from disk when a
-// renderer first asks for them.
+// A sheet that many sprites share, or a single large picture.
 struct SpritePage {
     std::string file;
     int width = 0, height = 0;
-    int index = 0;  // its place among the library's pages, a key for the renderer's textures
 
-    // Four bytes a pixel: red, green, blue, alpha. Colours are multiplied by alpha, rows go from
-    // the bottom up, as the graphics card reads them. Empty when the file cannot be read.
+    // Read from disk and sent to the graphics card when something first draws with it.
+    const std::shared_ptr<Texture>& GetTexture() const;
+
+    // Premultiplied, from the lowest row up; empty when the file cannot be read.
     std::vector<uint8_t> ReadPixels() const;
+
+private:
+    mutable std::shared_ptr<Texture> texture;
 };
 
 // One piece of a sprite, ready to draw: where it goes and what part of the page it shows.

@@ -35,7 +35,6 @@ bool SpriteLibrary::Load(const std::string& folder) {
             SpritePage& page = pages.emplace_back();
             words >> page.width >> page.height >> page.file;
             page.file = folder + "/" + page.file;
-            page.index = int(pages.size()) - 1;
             continue;
         }
         Sprite sprite;
@@ -73,7 +72,6 @@ void SpriteLibrary::AddPictures(const std::string& folder, const std::string& pr
         page.file = file.string();
         page.width = number(16);
         page.height = number(20);
-        page.index = int(pages.size()) - 1;
 
         Sprite sprite;
         sprite.path =
