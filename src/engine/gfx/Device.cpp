@@ -248,12 +248,12 @@ void Device::ShowInWindow(const Target& from, int windowWidth, int windowHeight)
     CopyTo(from, window);
 }
 
-Image Device::Read(const Target& target) {
+Picture Device::Read(const Target& target) {
     if (!active)
         return {};
     Resolve(target);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.resolved);
-    Image image(target.width, target.height);
+    Picture image(target.width, target.height);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     return image;
 }
