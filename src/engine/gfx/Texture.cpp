@@ -27,7 +27,7 @@ std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat fo
     return std::shared_ptr<Texture>(new Texture(width, height, format, options));
 }
 
-std::shared_ptr<Texture> Texture::FromImage(const Picture& picture, const TextureOptions& options) {
+std::shared_ptr<Texture> Texture::FromImage(const Picture& image, const TextureOptions& options) {
     auto texture = Create(image.width, image.height, TextureFormat::color, options);
     if (!texture->id || image.Empty())
         return texture;

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/app/Program.h"
+#include "engine/app/Screen.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/text/TextDrawing.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/Graphic.h"
@@ -10,8 +14,7 @@
 #include "engine/ui/Selectable.h"
 
 namespace {
-std::vector<Canvas*> working;
-Vec2 screenSize{1280, 720};
+std::vector<Canvas*> canvases;
 
 bool StartsLayer(const Canvas& canvas) { return canvas.IsRoot() || canvas.overrideSorting; }
 
@@ -30,7 +33,7 @@ bool IsBehind(const SceneObject& a, const SceneObject& b) {
 // From back to front.
 std::vector<Canvas*> Layers() {
     std::vector<Canvas*> layers;
-    for (Canvas* canvas : working)
+    for (Canvas* canvas : canvases)
         if (StartsLayer(*canvas))
             layers.push_back(canvas);
     std::stable_sort(layers.begin(), layers.end(), [](Canvas* a, Canvas* b) {
@@ -104,8 +107,8 @@ void DrawTree(SceneObject& object, UiDrawList& list, GroupState groups, Vec2 shi
     float scale = world.x.Length();
     bool fades = false;
     if (hasMask)
-        list.PushMask({PixelBox(*object.rect, shift), parts.mask->radius * scale, 0, 0,
-                       parts.mask->inverse});
+        list.PushMask(
+            {PixelBox(*object.rect, shift), parts.mask->radius * scale, 0, 0, parts.mask->inverse});
     if (hasClip) {
         Rect box = PixelBox(*object.rect, shift);
         Vec2 soft = parts.clip->softness * scale;
@@ -187,25 +190,15 @@ void Canvas::FitToScreen() {
     if (!object->rect || !IsRoot())
         return;
     CanvasScaler* scaler = object->GetComponent<CanvasScaler>();
-    float scale = scaler && scaler->enabled ? scaler->ScaleFor(screenSize) : 1;
+    float scale = scaler && scaler->enabled ? scaler->ScaleFor(Screen::size) : 1;
     if (scale <= 0)
         return;
     RectTransform& rect = *object->rect;
     rect.SetPivot({.5f, .5f});
-    rect.SetSizeDelta(screenSize / scale);
+    rect.SetSizeDelta(Screen::size / scale);
     object->SetLocalScale({scale, scale, scale});
-    object->SetLocalPosition({screenSize.x / 2, screenSize.y / 2, object->LocalPosition().z});
+    object->SetLocalPosition({Screen::size.x / 2, Screen::size.y / 2, object->LocalPosition().z});
 }
-
-void Canvas::SetScreenSize(Vec2 pixels) {
-    if (pixels.x < 1 || pixels.y < 1)
-        return;
-    screenSize = pixels;
-    for (Canvas* canvas : working)
-        canvas->FitToScreen();
-}
-
-Vec2 Canvas::ScreenSize() { return screenSize; }
 
 void Canvas::DrawAll(UiDrawList& list) {
     for (Canvas* layer : Layers())
@@ -220,8 +213,22 @@ SceneObject* Canvas::Hit(Vec2 pixel) {
 std::vector<SceneObject*> Canvas::HitAll(Vec2 pixel) { return Collect(pixel, false); }
 
 void Canvas::OnEnabled() {
-    working.push_back(this);
+    canvases.push_back(this);
     FitToScreen();
 }
 
-void Canvas::OnDisabled() { std::erase(working, this); }
+namespace {
+// The interface lies over whatever the cameras saw.
+const bool drawn = [] {
+    Program::drawInterface = [](Renderer& renderer) {
+        static UiDrawList list;
+        list.Clear();
+        Canvas::DrawAll(list);
+        UploadLetters();
+        renderer.Draw(list);
+    };
+    return true;
+}();
+}  // namespace
+
+void Canvas::OnDisabled() { std::erase(canvases, this); }

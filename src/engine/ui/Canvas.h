@@ -23,10 +23,6 @@ class Canvas : public Component {
     float ScaleFactor() const;  // screen pixels of a canvas unit
     void FitToScreen();
 
-    // The picture's size in pixels, set by whoever shows it; canvases follow at once.
-    static void SetScreenSize(Vec2 pixels);
-    static Vec2 ScreenSize();
-
     // Everything there is to see, from back to front.
     static void DrawAll(UiDrawList& list);
 

@@ -19,7 +19,5 @@ class CanvasScaler : public Component {
     float match = 0;  // 0 follows the width, 1 the height
     PhysicalUnit physicalUnit = PhysicalUnit::points;
 
-    static constexpr float DotsPerInch = 288;
-
     float ScaleFor(Vec2 screen) const;
 };

@@ -4,13 +4,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
 namespace {
-std::vector<std::function<void()>> waiting;
 std::map<int, PointerEvent> pointers;
 Ref<SceneObject> selected;
 std::string clipboard;
@@ -70,14 +70,27 @@ void ReleasePress(PointerEvent& event) {
     event.press = nullptr;
 }
 
-void Down(int id, Vec2 position, int clickCount) {
+void Scroll(Vec2 position, Vec2 delta) {
+    PointerEvent event;
+    event.position = position;
+    event.scrollDelta = delta;
+    event.hit = Canvas::Hit(position);
+    SceneObject* target = FindHandler<ScrollHandler>(event.hit);
+    Tell<ScrollHandler>(target, [&](auto& h) { h.OnScroll(event); });
+}
+
+void Down(int id, Vec2 position) {
     PointerEvent& event = pointers[id];
     event.pointerId = id;
-    event.position = event.pressPosition = position;
+    event.position = position;
     event.delta = {};
-    event.clickCount = clickCount;
+    // A second press soon after the first, at the same place.
+    bool again =
+        Clock::RealTime() - event.pressTime < .3 && Distance(position, event.pressPosition) < 20;
+    event.clickCount = again ? event.clickCount + 1 : 1;
     event.dragging = false;
     event.eligibleForClick = true;
+    event.pressPosition = position;
     event.pressTime = Clock::RealTime();
     SceneObject* hit = Canvas::Hit(position);
     Hover(event, hit);
@@ -135,11 +148,8 @@ void Up(int id, Vec2 position) {
 }
 
 const AtProgramLoad reset(0, [] {
-    waiting.clear();
     pointers.clear();
     selected = nullptr;
-    EventSystem::textInput = {};
-    EventSystem::multiTouch = true;
 });
 
 const bool inTheLoop = [] {
@@ -149,44 +159,11 @@ const bool inTheLoop = [] {
 }();
 }  // namespace
 
-bool EventSystem::multiTouch = true;
-EventSystem::TextInput EventSystem::textInput;
 Ref<EventSystem> EventSystem::current;
 std::function<std::string()> EventSystem::readClipboard = [] { return clipboard; };
 std::function<void(const std::string&)> EventSystem::writeClipboard = [](const std::string& text) {
     clipboard = text;
 };
-
-void EventSystem::PointerDown(int id, Vec2 position, int clickCount) {
-    if (id <= 0 || multiTouch)
-        waiting.push_back([=] { Down(id, position, clickCount); });
-}
-void EventSystem::PointerMove(int id, Vec2 position) {
-    if (id <= 0 || multiTouch)
-        waiting.push_back([=] { Move(id, position); });
-}
-void EventSystem::PointerUp(int id, Vec2 position) {
-    if (id <= 0 || multiTouch || pointers.contains(id))
-        waiting.push_back([=] { Up(id, position); });
-}
-void EventSystem::Scroll(Vec2 position, Vec2 delta) {
-    waiting.push_back([=] {
-        PointerEvent& event = pointers[LeftMouse];
-        event.scrollDelta = delta;
-        SceneObject* target = FindHandler<ScrollHandler>(Canvas::Hit(position));
-        Tell<ScrollHandler>(target, [&](auto& h) { h.OnScroll(event); });
-        event.scrollDelta = {};
-    });
-}
-void EventSystem::Key(KeyPress key) {
-    waiting.push_back([=] { Tell<KeyHandler>(selected, [&](auto& h) { h.OnKey(key); }); });
-}
-void EventSystem::Text(std::string text) {
-    waiting.push_back([=] { Tell<KeyHandler>(selected, [&](auto& h) { h.OnText(text); }); });
-}
-void EventSystem::Composing(std::string text) {
-    waiting.push_back([=] { Tell<KeyHandler>(selected, [&](auto& h) { h.OnComposing(text); }); });
-}
 
 SceneObject* EventSystem::Selected() { return selected; }
 
@@ -210,7 +187,42 @@ Vec2 EventSystem::PointerPosition(int pointerId) {
 }
 
 void EventSystem::Dispatch() {
-    // Handlers may hand in more; that is for the next frame.
-    for (const auto& action : std::exchange(waiting, {}))
-        action();
+    using Kind = InputEvent::Kind;
+    // A handler may feed more; that is for the next frame.
+    for (const InputEvent& event : std::vector(Input::Events())) {
+        switch (event.kind) {
+            case Kind::pointerDown:
+                Down(event.pointer, event.position);
+                break;
+            case Kind::pointerMove:
+                Move(event.pointer, event.position);
+                // One mouse moves all its buttons.
+                for (auto& [id, other] : pointers)
+                    if (event.pointer < 0 && id < 0 && id != event.pointer && other.drag)
+                        Move(id, event.position);
+                break;
+            case Kind::pointerUp:
+                Up(event.pointer, event.position);
+                break;
+            case Kind::wheel:
+                Scroll(event.position, event.wheel);
+                break;
+            case Kind::keyDown: {
+                KeyPress press{
+                    event.key, Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
+                    Input::KeyHeld(Key::LeftControl) || Input::KeyHeld(Key::RightControl),
+                    event.repeated};
+                Tell<KeyHandler>(selected, [&](auto& h) { h.OnKey(press); });
+                break;
+            }
+            case Kind::text:
+                Tell<KeyHandler>(selected, [&](auto& h) { h.OnText(event.text); });
+                break;
+            case Kind::composition:
+                Tell<KeyHandler>(selected, [&](auto& h) { h.OnComposing(event.text); });
+                break;
+            default:
+                break;
+        }
+    }
 }

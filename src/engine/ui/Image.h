@@ -20,7 +20,7 @@ class Image : public Graphic {
 
     const Sprite* sprite = nullptr;
     const Sprite* overrideSprite = nullptr;  // shown in its place while set
-    std::shared_ptr<Texture> texture;        // shown whole in place of both, such as a live portrait
+    std::shared_ptr<Texture> texture;  // shown whole in place of both, such as a live portrait
 
     ImageType type = ImageType::sliced;
     float borderScale = 1;
@@ -29,7 +29,8 @@ class Image : public Graphic {
     float fillAmount = 1;
     FillMethod fillMethod = FillMethod::horizontal;
     // Horizontal: left 0, right 1. Vertical: bottom 0, top 1. Radial 90: corners from the lower
-    // left one clockwise. Radial 180: bottom, left, top, right. Radial 360: bottom, right, top, left.
+    // left one clockwise. Radial 180: bottom, left, top, right. Radial 360: bottom, right, top,
+    // left.
     int fillOrigin = 0;
     bool fillClockwise = true;
 

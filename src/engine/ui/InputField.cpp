@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/EventSystem.h"
@@ -39,7 +40,8 @@ void InputField::OnSelect() {
     before = text;
     cursor = anchor = text.size();
     cursorMoved = Clock::RealTime();
-    EventSystem::textInput = {true, object->rect->WorldBox()};
+    Rect box = object->rect->WorldBox();
+    Input::StartText(box.Min(), box.height);
 }
 
 void InputField::OnDeselect() {
@@ -47,7 +49,7 @@ void InputField::OnDeselect() {
         return;
     focused = false;
     composing.clear();
-    EventSystem::textInput.wanted = false;
+    Input::StopText();
     std::string now = text;
     eventEndEdit(now);
 }
@@ -115,9 +117,9 @@ void InputField::OnText(std::string_view typed) {
     size_t from = std::min(cursor, anchor), to = std::max(cursor, anchor);
     std::string rest = text;
     rest.erase(from, to - from);
-    size_t room = characterLimit > 0 ? size_t(characterLimit) - std::min(Utf16Length(rest),
-                                                                         size_t(characterLimit))
-                                     : SIZE_MAX;
+    size_t room = characterLimit > 0
+                      ? size_t(characterLimit) - std::min(Utf16Length(rest), size_t(characterLimit))
+                      : SIZE_MAX;
     std::string taken;
     for (size_t i = 0; i < typed.size();) {
         char32_t sign = NextCodePoint(typed, i);
@@ -157,7 +159,10 @@ void InputField::OnKey(const KeyPress& press) {
     if (press.control) {
         std::string chosen = text.substr(low, high - low);
         switch (press.key) {
-            case 'a': anchor = 0; cursor = text.size(); return;
+            case 'a':
+                anchor = 0;
+                cursor = text.size();
+                return;
             case 'c':
             case 'x':
                 if (chosen.empty())
@@ -166,32 +171,38 @@ void InputField::OnKey(const KeyPress& press) {
                 if (press.key == 'x')
                     DeleteSelection();
                 return;
-            case 'v': return OnText(EventSystem::readClipboard());
-            default: break;
+            case 'v':
+                return OnText(EventSystem::readClipboard());
+            default:
+                break;
         }
     }
     switch (press.key) {
-        case LeftKey:
+        case Key::Left:
             return MoveTo(HasSelection() && !press.shift ? low : Before(cursor), press.shift);
-        case RightKey:
+        case Key::Right:
             return MoveTo(HasSelection() && !press.shift ? high : After(cursor), press.shift);
-        case UpKey: return many ? MoveLine(1, press.shift) : MoveTo(0, press.shift);
-        case DownKey: return many ? MoveLine(-1, press.shift) : MoveTo(text.size(), press.shift);
-        case HomeKey: return MoveTo(0, press.shift);
-        case EndKey: return MoveTo(text.size(), press.shift);
-        case BackspaceKey:
+        case Key::Up:
+            return many ? MoveLine(1, press.shift) : MoveTo(0, press.shift);
+        case Key::Down:
+            return many ? MoveLine(-1, press.shift) : MoveTo(text.size(), press.shift);
+        case Key::Home:
+            return MoveTo(0, press.shift);
+        case Key::End:
+            return MoveTo(text.size(), press.shift);
+        case Key::Backspace:
             if (HasSelection())
                 DeleteSelection();
             else if (cursor > 0)
                 Replace(Before(cursor), cursor, "");
             return;
-        case DeleteKey:
+        case Key::Delete:
             if (HasSelection())
                 DeleteSelection();
             else if (cursor < text.size())
                 Replace(cursor, After(cursor), "");
             return;
-        case ReturnKey: {
+        case Key::Return: {
             if (many)
                 return OnText("\n");
             std::string now = text;
@@ -201,10 +212,11 @@ void InputField::OnKey(const KeyPress& press) {
                 Deactivate();
             return;
         }
-        case EscapeKey:
+        case Key::Escape:
             SetText(before);
             return Deactivate();
-        default: return;
+        default:
+            return;
     }
 }
 

@@ -42,8 +42,9 @@ void Label::DrawEditing(UiPainter& painter) {
     float height = layout.Size() * 1.1f;
     auto bar = [&](Vec2 from, float to, float below, float tall, Color tint) {
         painter.list.Begin(nullptr);
-        painter.Quad({frame.x + from.x - editing.scroll, frame.y + from.y - below, to - from.x, tall},
-                     {0, 0, 1, 1}, tint);
+        painter.Quad(
+            {frame.x + from.x - editing.scroll, frame.y + from.y - below, to - from.x, tall},
+            {0, 0, 1, 1}, tint);
     };
     // A part of the text, one bar a line.
     auto mark = [&](size_t start, size_t end, float below, float tall, Color tint) {

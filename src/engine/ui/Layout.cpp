@@ -59,7 +59,8 @@ bool Check(SceneObject& object, bool& any) {
     const UiParts& parts = rect->Parts();
     bool changed = rect->seen.pass + 1 != pass;  // it wasn't there before
     rect->seen.pass = pass;
-    bool arranges = (parts.layout && parts.layout->enabled) || (parts.fitter && parts.fitter->enabled);
+    bool arranges =
+        (parts.layout && parts.layout->enabled) || (parts.fitter && parts.fitter->enabled);
 
     uint64_t children = 0;
     for (SceneObject* child : object.Children()) {

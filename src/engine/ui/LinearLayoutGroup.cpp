@@ -28,7 +28,8 @@ LayoutWish LinearLayoutGroup::Wish(int axis) {
     for (RectTransform* child : children) {
         LayoutWish wish = ChildWish(*child, axis);
         if (axis == MainAxis())
-            sum = {sum.min + wish.min, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
+            sum = {sum.min + wish.min, sum.preferred + wish.preferred,
+                   sum.flexible + wish.flexible};
         else
             sum = {std::max(sum.min, wish.min), std::max(sum.preferred, wish.preferred),
                    std::max(sum.flexible, wish.flexible)};

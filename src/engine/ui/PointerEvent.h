@@ -15,7 +15,7 @@ struct PointerEvent {
     int clickCount = 1;
     bool dragging = false;
     bool eligibleForClick = false;  // nothing has taken the press over yet
-    double pressTime = 0;           // on the real clock
+    double pressTime = -1;          // on the real clock
 
     Ref<SceneObject> hit;    // under the pointer now
     Ref<SceneObject> press;  // took the press; its release goes there wherever it happens
@@ -54,23 +54,8 @@ struct ScrollHandler {
     virtual void OnScroll(PointerEvent& event) = 0;
 };
 
-// Keys by their character or, where they have none, by the numbers below.
-enum KeyNumber {
-    BackspaceKey = 8,
-    TabKey = 9,
-    ReturnKey = 13,
-    EscapeKey = 27,
-    DeleteKey = 127,
-    UpKey = 273,
-    DownKey = 274,
-    RightKey = 275,
-    LeftKey = 276,
-    HomeKey = 278,
-    EndKey = 279,
-};
-
 struct KeyPress {
-    int key = 0;
+    int key = 0;  // see Key
     bool shift = false, control = false;
     bool repeated = false;
 };

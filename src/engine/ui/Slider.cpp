@@ -22,10 +22,10 @@ void Slider::Set(float newValue) {
 void Slider::Show() {
     Selectable::Show();
     float at = NormalizedValue();
-    bool upright = direction == SliderDirection::bottomToTop ||
-                   direction == SliderDirection::topToBottom;
-    bool reversed = direction == SliderDirection::rightToLeft ||
-                    direction == SliderDirection::topToBottom;
+    bool upright =
+        direction == SliderDirection::bottomToTop || direction == SliderDirection::topToBottom;
+    bool reversed =
+        direction == SliderDirection::rightToLeft || direction == SliderDirection::topToBottom;
     float place = reversed ? 1 - at : at;
     auto hang = [&](RectTransform* rect, float low, float high) {
         if (!rect)
@@ -46,8 +46,8 @@ void Slider::Follow(Vec2 pixel) {
         trough = handleRect->object->Parent()->rect;
     Rect rect = trough->LocalRect();
     Vec2 local = trough->FromScreen(pixel);
-    bool upright = direction == SliderDirection::bottomToTop ||
-                   direction == SliderDirection::topToBottom;
+    bool upright =
+        direction == SliderDirection::bottomToTop || direction == SliderDirection::topToBottom;
     float length = upright ? rect.height : rect.width;
     if (length <= 0)
         return;
