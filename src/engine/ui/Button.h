@@ -12,8 +12,5 @@ class Button : public Selectable, public PointerClickHandler {
     // As if clicked, whatever the pointer, `interactable` and `enabled` say.
     void Click() { eventClick(); }
 
-    void OnPointerClick(PointerEvent& event) override {
-        if (IsInteractable() && !event.IsSecondary())
-            Click();
-    }
+    void OnPointerClick(PointerEvent& event) override;
 };

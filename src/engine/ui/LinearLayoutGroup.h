@@ -24,15 +24,3 @@ private:
     bool Controls(int axis) const { return axis == 0 ? childControlWidth : childControlHeight; }
     LayoutWish ChildWish(RectTransform& child, int axis) const;
 };
-
-class HorizontalLayoutGroup : public LinearLayoutGroup {
-    COMPONENT(HorizontalLayoutGroup, LinearLayoutGroup)
-protected:
-    int MainAxis() const override { return 0; }
-};
-
-class VerticalLayoutGroup : public LinearLayoutGroup {
-    COMPONENT(VerticalLayoutGroup, LinearLayoutGroup)
-protected:
-    int MainAxis() const override { return 1; }
-};
