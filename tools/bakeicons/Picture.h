@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/gfx/Sprite.h"
+#include "engine/math/Edges.h"
 
 // A sprite on its way to the sheet: first a drawing in SVG, then pixels with a place on a page.
 struct Picture {

@@ -6,16 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Fields.h"
 #include "engine/gfx/Texture.h"
+#include "engine/math/Edges.h"
 #include "engine/math/Rect.h"
-
-// Widths along the four sides of a rectangle.
-struct Edges {
-    float left = 0, bottom = 0, right = 0, top = 0;
-
-    friend bool operator==(const Edges&, const Edges&) = default;
-    bool Any() const { return left > 0 || bottom > 0 || right > 0 || top > 0; }
-};
 
 // A sheet that many sprites share, or a single large picture.
 struct SpritePage {
@@ -59,4 +53,10 @@ struct Sprite {
 
 private:
     Rect Uv(const Rect& part) const;
+};
+
+// Scene files name a sprite by its path or its name.
+template <>
+struct CustomFieldType<const Sprite*> {
+    static FieldType Make();
 };

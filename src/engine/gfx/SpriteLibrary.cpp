@@ -6,10 +6,35 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/res/Resources.h"
 
 SpriteLibrary& SpriteLibrary::Shared() {
-    static SpriteLibrary library;
+    static SpriteLibrary library = [] {
+        SpriteLibrary all;
+        auto index = Resources::File("sprites/index.txt");
+        all.Load(index ? index->parent_path().string() : "sprites");
+        // Portraits lie in the atlas of items, other pictures under their own path.
+        for (const std::filesystem::path& root : Resources::Roots()) {
+            all.AddPictures((root / "portraits").string(), "Sprite Assets/UIIconEquipment/");
+            all.AddPictures((root / "pictures").string());
+        }
+        return all;
+    }();
     return library;
+}
+
+FieldType CustomFieldType<const Sprite*>::Make() {
+    FieldType type;
+    type.name = "sprite";
+    type.parse = [](void* value, std::string_view text) {
+        *static_cast<const Sprite**>(value) =
+            text.empty() ? nullptr : SpriteLibrary::Shared().Get(text);
+    };
+    type.write = [](const void* value) {
+        const Sprite* sprite = *static_cast<const Sprite* const*>(value);
+        return sprite ? sprite->path : "";
+    };
+    return type;
 }
 
 const Sprite* SpriteLibrary::Add(Sprite sprite) {

@@ -12,6 +12,7 @@
 // Sprites stay where they are for the whole run, so widgets may keep pointers to them.
 class SpriteLibrary {
 public:
+    // The game's own, read when first asked for.
     static SpriteLibrary& Shared();
 
     // Reads the index of a folder of baked pages; false and an error in the log when there is none.
