@@ -120,10 +120,19 @@ float Blep(float phase, float step) {
     return 0;
 }
 
+// A sine of a phase from 0 to 1, exact to a hundred-thousandth and much quicker than the real one.
+float Sine(float phase) {
+    float x = phase - std::floor(phase + .25f);  // from -1/4 to 3/4
+    x = x > .25f ? .5f - x : x;
+    float s = x * x * 39.4784176f;
+    return x * 6.28318531f *
+           (1 + s * (-.166666667f + s * (.00833333333f + s * (-.000198412698f + s * 2.7557e-6f))));
+}
+
 float Tone(const Layer& layer, float phase, float step) {
     switch (layer.wave) {
         case Layer::Wave::sine:
-            return std::sin(2 * float(M_PI) * phase);
+            return Sine(phase);
         case Layer::Wave::triangle:
             return 4 * std::abs(phase - std::floor(phase + .5f)) - 1;
         case Layer::Wave::saw:
@@ -192,93 +201,124 @@ std::vector<float> Pluck(const Layer& layer, float hertz, size_t count, uint32_t
     return out;
 }
 
+// One voice of a layer on its way through a note.
+class Voice {
+public:
+    // The place is where it stands among the voices of its layer, from -1 to 1.
+    Voice(const Layer& layer, const Note& note, float place, uint32_t& dice)
+        : layer(layer),
+          envelope{layer, note.length},
+          dice(dice),
+          count(size_t(envelope.End() * SampleRate)) {
+        hertz = (layer.hertz > 0 ? layer.hertz : note.hertz) * layer.ratio *
+                std::exp2((layer.cents + place * layer.spread) / 1200);
+        // A soft touch is duller, not only softer.
+        touch = .55f + .45f * std::min(1.3f, note.strength);
+        low.Set(Cut(layer.low), layer.sharp);
+        high.Set(Cut(layer.high), .7f);
+        band.Set(Cut(layer.band), layer.sharp);
+        if (layer.wave == Layer::Wave::pluck)
+            string = Pluck(layer, hertz, count, dice);
+        if (layer.voices > 1)
+            phase = .5f + .5f * Random(dice);
+        float pan = std::clamp(note.pan + layer.pan + place * .6f, -1.f, 1.f);
+        float volume = layer.volume * note.strength / std::sqrt(float(layer.voices));
+        left = std::cos((pan + 1) * float(M_PI) / 4) * volume;
+        right = std::sin((pan + 1) * float(M_PI) / 4) * volume;
+    }
+
+    void Sing(Sound& sound, size_t first) {
+        sound.Grow(first + count);
+        // What moves slowly is worked out once for a short stretch.
+        constexpr size_t Stretch = 16;
+        float level = 0;
+        for (size_t from = 0; from < count; from += Stretch) {
+            size_t to = std::min(from + Stretch, count);
+            float t = float(from) / SampleRate;
+            Steer(t);
+            float next = LevelAt(to), rise = (next - level) / float(to - from);
+            for (size_t i = from; i < to; i++) {
+                float value = Filtered(Next(i)) * level;
+                level += rise;
+                sound.left[first + i] += value * left;
+                sound.right[first + i] += value * right;
+            }
+            level = next;
+        }
+    }
+
+private:
+    float Cut(float value) const { return (value < 40 ? value * hertz : value) * touch; }
+
+    float LevelAt(size_t i) const {
+        float t = float(i) / SampleRate, level = envelope.At(t);
+        if (layer.tremolo > 0)
+            level *= 1 - layer.tremoloDepth * (.5f + .5f * Sine(layer.tremolo * t));
+        // The last moment fades, whatever the envelope still holds.
+        return level * std::min(1.f, float(count - i) / 400);
+    }
+
+    void Steer(float t) {
+        auto fading = [&](float seconds) { return std::exp(-4 * t / std::max(.001f, seconds)); };
+        float off = layer.slide != 0 ? layer.slide / 12 * fading(layer.slideTime) : 0;
+        if (layer.vibrato > 0)
+            off += layer.vibratoCents / 1200 *
+                   std::min(1.f, t / std::max(.001f, layer.vibratoLate)) * Sine(layer.vibrato * t);
+        step = hertz * (off != 0 ? std::exp2(off) : 1) / SampleRate;
+        if (layer.fmRatio > 0)
+            bending = layer.fmIndex * touch * fading(layer.fmDecay * .8f) / (2 * float(M_PI));
+        if (layer.lowEnd > 0)
+            low.Set(
+                Cut(layer.lowEnd) + (Cut(layer.low) - Cut(layer.lowEnd)) * fading(layer.lowTime),
+                layer.sharp);
+    }
+
+    float Next(size_t i) {
+        if (layer.wave == Layer::Wave::noise)
+            return Random(dice);
+        if (layer.wave == Layer::Wave::pluck)
+            return string[i];
+        float bent = phase;
+        if (layer.fmRatio > 0) {
+            bent += bending * Sine(bend);
+            bent -= std::floor(bent);
+            bend += step * layer.fmRatio;
+            bend -= std::floor(bend);
+        }
+        phase += step;
+        phase -= std::floor(phase);
+        return Tone(layer, bent, step);
+    }
+
+    float Filtered(float value) {
+        if (layer.drive > 0)
+            value = std::tanh(value * (1 + layer.drive * 4)) / (1 + layer.drive);
+        if (layer.low > 0)
+            value = low.Run(value).low;
+        if (layer.high > 0)
+            value = high.Run(value).high;
+        if (layer.band > 0)
+            value = band.Run(value).band;
+        return value;
+    }
+
+    const Layer& layer;
+    Envelope envelope;
+    uint32_t& dice;
+    size_t count;
+    float hertz, touch, left, right;
+    float phase = 0, step = 0, bend = 0, bending = 0;
+    Filter low, high, band;
+    std::vector<float> string;
+};
+
 }  // namespace
 
 void Play(const Layer& layer, const Note& note, Sound& sound, uint32_t& dice) {
-    Envelope envelope{layer, note.length};
-    double seconds = envelope.End();
     size_t first = size_t(std::max(0., note.start + layer.later) * SampleRate);
-    size_t count = size_t(seconds * SampleRate);
-    sound.Grow(first + count);
-
-    float hertz =
-        (layer.hertz > 0 ? layer.hertz : note.hertz) * layer.ratio * std::exp2(layer.cents / 1200);
-    // High notes of a bright wave are as loud as low ones, soft touches a little duller.
-    float touch = .55f + .45f * std::min(1.3f, note.strength);
-    auto cut = [&](float value) { return (value < 40 ? value * hertz : value) * touch; };
-
-    for (int v = 0; v < layer.voices; v++) {
-        float place = layer.voices > 1 ? float(v) / float(layer.voices - 1) * 2 - 1 : 0;
-        float pan = std::clamp(note.pan + layer.pan + place * .6f, -1.f, 1.f);
-        float angle = (pan + 1) * float(M_PI) / 4;
-        float volume = layer.volume * note.strength / std::sqrt(float(layer.voices));
-        float left = std::cos(angle) * volume, right = std::sin(angle) * volume;
-
-        std::vector<float> string;
-        if (layer.wave == Layer::Wave::pluck)
-            string = Pluck(layer, hertz, count, dice);
-
-        Filter low, high, band;
-        low.Set(cut(layer.low), layer.sharp);
-        high.Set(layer.high < 40 ? layer.high * hertz : layer.high, .7f);
-        band.Set(layer.band < 40 ? layer.band * hertz : layer.band, layer.sharp);
-        float base = hertz * std::exp2(place * layer.spread / 1200);
-        float phase = layer.voices > 1 ? .5f + .5f * Random(dice) : 0, bend = 0;
-
-        for (size_t i = 0; i < count; i++) {
-            double t = double(i) / SampleRate;
-            if (layer.lowEnd > 0 && (i & 15) == 0) {
-                float way = std::exp(-4 * float(t) / std::max(.001f, layer.lowTime));
-                low.Set(cut(layer.lowEnd) + (cut(layer.low) - cut(layer.lowEnd)) * way,
-                        layer.sharp);
-            }
-            float level = envelope.At(t);
-            float pitch = base;
-            if (layer.slide != 0)
-                pitch *= std::exp2(layer.slide / 12 *
-                                   std::exp(-4 * float(t) / std::max(.001f, layer.slideTime)));
-            if (layer.vibrato > 0) {
-                float in = std::min(1.f, float(t) / std::max(.001f, layer.vibratoLate));
-                pitch *= std::exp2(layer.vibratoCents / 1200 * in *
-                                   std::sin(2 * float(M_PI) * layer.vibrato * float(t)));
-            }
-            float step = pitch / SampleRate, value;
-            if (layer.wave == Layer::Wave::noise) {
-                value = Random(dice);
-            } else if (layer.wave == Layer::Wave::pluck) {
-                value = string[i];
-            } else {
-                float shifted = phase;
-                if (layer.fmRatio > 0) {
-                    float much = layer.fmIndex * touch *
-                                 std::exp(-5 * float(t) / std::max(.001f, layer.fmDecay));
-                    shifted += much / (2 * float(M_PI)) * std::sin(2 * float(M_PI) * bend);
-                    shifted -= std::floor(shifted);
-                    bend += step * layer.fmRatio;
-                    bend -= std::floor(bend);
-                }
-                value = Tone(layer, shifted, step);
-                phase += step;
-                phase -= std::floor(phase);
-            }
-            if (layer.drive > 0)
-                value = std::tanh(value * (1 + layer.drive * 4)) / (1 + layer.drive);
-            if (layer.low > 0)
-                value = low.Run(value).low;
-            if (layer.high > 0)
-                value = high.Run(value).high;
-            if (layer.band > 0)
-                value = band.Run(value).band;
-            if (layer.tremolo > 0)
-                level *= 1 - layer.tremoloDepth *
-                                 (.5f + .5f * std::sin(2 * float(M_PI) * layer.tremolo * float(t)));
-            // The last moment fades, whatever the envelope still holds.
-            size_t rest = count - i;
-            if (rest < 400)
-                level *= float(rest) / 400;
-            sound.left[first + i] += value * level * left;
-            sound.right[first + i] += value * level * right;
-        }
+    for (int i = 0; i < layer.voices; i++) {
+        float place = layer.voices > 1 ? float(i) / float(layer.voices - 1) * 2 - 1 : 0;
+        Voice(layer, note, place, dice).Sing(sound, first);
     }
 }
 

@@ -97,6 +97,20 @@ double LongestSilence(const Sound& sound, double below) {
     return double(longest) / 20;
 }
 
+void Brighten(Sound& loop, float share) {
+    constexpr float speed = .3f;  // everything above some 2500 Hz
+    for (std::vector<float>* side : {&loop.left, &loop.right}) {
+        float low = 0;
+        // The end comes before the beginning in a loop.
+        for (size_t i = side->size() - std::min<size_t>(side->size(), 2000); i < side->size(); i++)
+            low += ((*side)[i] - low) * speed;
+        for (float& sample : *side) {
+            low += (sample - low) * speed;
+            sample += (sample - low) * share;
+        }
+    }
+}
+
 void Limit(Sound& sound, float ceiling, bool loop) {
     if (Peak(sound) <= ceiling)
         return;

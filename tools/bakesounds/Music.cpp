@@ -93,7 +93,7 @@ void Music::ReadPart(const RecipeLine& line, const std::vector<std::string>& wor
     part.name = words[1];
     part.instrument = &orchestra.Get(line, words[2]);
     part.role = roles.at(words[3]);
-    static const std::map<std::string, float Part::*> numbers{{"volume", &Part::volume},
+    static const std::map<std::string, float Part::*> numbers{{"level", &Part::level},
                                                               {"pan", &Part::pan},
                                                               {"room", &Part::room},
                                                               {"echo", &Part::echo},
@@ -338,7 +338,7 @@ std::vector<std::string> Music::Rubs() const {
             double end = i + 1 < harmony.size() ? harmony[i + 1].beat : beats;
             double together =
                 std::min(end, event.beat + event.beats) - std::max(chord.beat, event.beat);
-            if (together < .9)
+            if (together * 60 / tempo < .5)
                 continue;
             int above = ((int(event.midi) - chord.root) % 12 + 12) % 12;
             if (std::find(chord.tones.begin(), chord.tones.end(), above) != chord.tones.end())
@@ -353,7 +353,7 @@ std::vector<std::string> Music::Rubs() const {
             double together = std::min(other.beat + other.beats, event.beat + event.beats) -
                               std::max(other.beat, event.beat);
             int apart = std::abs(int(event.midi - other.midi));
-            if (together > .45 && (apart == 1 || apart == 13))
+            if (together * 60 / tempo > .25 && (apart == 1 || apart == 13))
                 tell(event, parts[size_t(other.part)].name + "'s " + names[int(other.midi) % 12]);
         }
     }
@@ -398,9 +398,11 @@ Sound Music::Perform() {
                 Play(layer, note, played, dice);
         }
         played.Fold(size);
-        dry.Add(played, part.volume);
-        toRoom.Add(played, part.volume * part.room);
-        toEcho.Add(played, part.volume * part.echo);
+        // Instruments differ in strength; the recipe says how loud they shall be heard.
+        played.Scale(float(std::pow(10, (level + part.level - Loudness(played)) / 20)));
+        dry.Add(played);
+        toRoom.Add(played, part.room);
+        toEcho.Add(played, part.echo);
     }
     // Walls and echoes hear the piece twice; the second time they still ring from the first.
     auto second = [&](Sound bus, auto&& effect) {
@@ -418,6 +420,8 @@ Sound Music::Perform() {
     dry.Add(echoes);
     toRoom.Add(echoes, .3f);
     dry.Add(second(toRoom, [&](const Sound& bus) { return Reverb(bus, room, 0); }));
+
+    Brighten(dry, .8f);
 
     // Peaks that are held down take some loudness with them, so it is measured again.
     for (int i = 0; i < 3; i++) {

@@ -32,7 +32,8 @@ private:
         const std::vector<Layer>* instrument = nullptr;
         Role role = Role::lead;
         int octave = 4;
-        float volume = 1, pan = 0, room = .25f, echo = 0, strum = 0;
+        float level = 0;  // in decibels beside the leading voice
+        float pan = 0, room = .25f, echo = 0, strum = 0;
     };
     struct Chord {
         double beat = 0;

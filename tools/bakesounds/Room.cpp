@@ -19,6 +19,8 @@ Sound Reverb(const Sound& in, const Room& room, double tail) {
     Sound out;
     out.Grow(in.Size() + size_t(tail * SampleRate));
     float damp = .15f + .7f * room.dark;
+    // As loud as what went in, however long it rings.
+    float gain = 0.75f * std::sqrt(1.6f / room.seconds);
     for (size_t i = 0; i < out.Size(); i++) {
         float left = 0, right = 0;
         if (i >= before && i - before < in.Size()) {
@@ -31,8 +33,8 @@ Sound Reverb(const Sound& in, const Room& room, double tail) {
             dull[k] = v * (1 - damp) + dull[k] * damp;
             value[k] = dull[k] * keep[k];
         }
-        out.left[i] = (value[0] - value[2] + value[4] - value[6]) * .5f;
-        out.right[i] = (value[1] - value[3] + value[5] - value[7]) * .5f;
+        out.left[i] = gain * (value[0] - value[2] + value[4] - value[6]);
+        out.right[i] = gain * (value[1] - value[3] + value[5] - value[7]);
         // Every line hears all others: a Hadamard matrix in three steps.
         for (int step = 1; step < Lines; step *= 2)
             for (int k = 0; k < Lines; k++)
