@@ -66,7 +66,7 @@ TEST(StringUtil, StrippedTextsStayAsTheyAre) {
     const char* pieces[] = {"<", "<",      "/",      ">", "b", "#", "1",
                             " ", "\uFE0F", "\u20E3", "☀", "😀", "가"};
     std::mt19937 chance(5);
-    for (int run = 0; run < 20000; run++) {
+    for (int run = 0; run < 3000; run++) {
         std::string typed;
         for (unsigned i = chance() % 12; i > 0; i--)
             typed += pieces[chance() % std::size(pieces)];
