@@ -63,7 +63,7 @@ TEST_F(Delays, RunOnceWhenDueAndNeverInsideTheCall) {
     EXPECT_GT(first, 0);
     EXPECT_EQ(vn::delayCall(
                   0.1f, [&](int by) { runs += by; }, 10),
-              2);
+              first + 1);
     EXPECT_EQ(vn::delayCallIgnoreTimeScale(
                   0.1f, [&](int a, int b) { runs += a * b; }, 10, 10),
               first + 2);
