@@ -68,6 +68,7 @@ public:
     void CopyTo(const Target& from, const Target& to);
     void ShowInWindow(const Target& from, int windowWidth, int windowHeight);
     Image Read(const Target& target);
+    void Flush();  // lets the driver begin
 
     // From a file in the shader folder with parts [vertex] and [fragment]; #include and defines
     // work as usual. Samplers are numbered in the order given. 0 and a logged error when it fails.

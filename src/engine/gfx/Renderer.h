@@ -20,6 +20,7 @@ struct RendererOptions {
     std::string title = "Brannic";
     int samples = 1;  // edge smoothing of the world; 4 on real graphics cards
     bool verticalSync = true;
+    std::string shaders = "assets/shaders";
 };
 
 // What the last frame took.
@@ -61,7 +62,8 @@ public:
     void BeginFrame();
     void EndFrame();  // shows the picture in the window
 
-    // Into the screen's picture, or into a texture, which is cleared first when asked for.
+    // Into the screen's picture or into a texture. A world clears what was there, an interface
+    // goes over it.
     void Draw(const WorldView& view, RenderTexture* target = nullptr);
     void Draw(const UiDrawList& list, RenderTexture* target = nullptr);
     void Clear(Color color, RenderTexture* target = nullptr);
