@@ -8,10 +8,12 @@
 #include "core/log/Trace.h"
 #include "core/log/VnUtilBehaviour.h"
 #include "core/math/Random.h"
+#include "core/objects/Lookup.h"
 #include "core/text/RegexConst.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/world/Camera.h"
 
 namespace vn {
 
@@ -23,7 +25,8 @@ Ref<VnUtilBehaviour> _vnUtil;
 const AtProgramLoad reset(20, [] {
     inited = _initInvalidated = false;
     _vnUtil = nullptr;
-    mainCanvas = mainCamera = nullptr;
+    mainCanvas = nullptr;
+    mainCamera = nullptr;
 });
 
 // The object's component of a class that the library only knows by name.
@@ -55,11 +58,6 @@ bool IsRootCanvas(const SceneObject* object) {
     return true;
 }
 
-SceneObject* EngineMainCamera() {
-    std::vector<SceneObject*> cameras = ActiveObjectsWith("Camera");
-    return cameras.empty() ? nullptr : cameras.front();
-}
-
 void SetupMainCanvas(SceneObject* _mainCanvas, bool delayed) {
     if (SceneObject* found = FindMainCanvas(_mainCanvas))
         mainCanvas = found;
@@ -83,11 +81,12 @@ void HookOnce(Event& event, void (*handler)(const std::string&)) {
 bool isInited() { return inited; }
 VnUtilBehaviour* vnUtil() { return _vnUtil; }
 
-void init(SceneObject* _mainCanvas, SceneObject* _mainCamera) {
+void init(SceneObject* _mainCanvas, Camera* _mainCamera) {
     inited = true;
     setTraceTypeLevel(TraceType::Info);
     restartCalls();
     forgetRandDeter();
+    forgetFoundObjects();
     _initInvalidated = false;
     if (!_vnUtil) {
         SceneObject& host = SceneObject::Create("[VnUtil]");
@@ -97,11 +96,11 @@ void init(SceneObject* _mainCanvas, SceneObject* _mainCamera) {
     HookOnce(Scenes::eventUnloaded, OnSceneUnloaded);
     HookOnce(Scenes::eventLoaded, OnSceneLoaded);
 
-    mainCamera = _mainCamera ? _mainCamera : EngineMainCamera();
+    mainCamera = _mainCamera ? _mainCamera : Camera::Main();
     if (!mainCamera)
         delayCallIgnoreTimeScale(0, [] {
             if (!mainCamera)
-                mainCamera = EngineMainCamera();
+                mainCamera = Camera::Main();
         });
     try {
         SetupMainCanvas(_mainCanvas, false);
@@ -145,13 +144,16 @@ SceneObject* FindMainCanvas(SceneObject* _mainCanvas, bool) {
     return nullptr;
 }
 
+SceneObject* MainCanvasOrFirst() {
+    if (mainCanvas)
+        return mainCanvas;
+    std::vector<SceneObject*> canvases = ActiveObjectsWith("Canvas");
+    return canvases.empty() ? nullptr : canvases.front();
+}
+
 Rect mainCanvasRect(SceneObject* canvas) {
     if (!canvas)
-        canvas = mainCanvas;
-    if (!canvas) {
-        std::vector<SceneObject*> canvases = ActiveObjectsWith("Canvas");
-        canvas = canvases.empty() ? nullptr : canvases.front();
-    }
+        canvas = MainCanvasOrFirst();
     return canvas && canvas->rect ? canvas->rect->LocalRect() : Rect();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/math/Rect.h"
 #include "engine/scene/SceneObject.h"
 
+class Camera;
 class VnUtilBehaviour;
 
 // Start-up of the library. The game calls init once with the canvas and camera it holds; after
@@ -11,10 +12,11 @@ class VnUtilBehaviour;
 // and camera are looked for anew, the host lives on.
 namespace vn {
 
-// The objects of the main canvas and the main camera; none until there are any.
-inline Ref<SceneObject> mainCanvas, mainCamera;
+// The object of the main canvas, and the main camera; none until there are any.
+inline Ref<SceneObject> mainCanvas;
+inline Ref<Camera> mainCamera;
 
-void init(SceneObject* _mainCanvas = nullptr, SceneObject* _mainCamera = nullptr);
+void init(SceneObject* _mainCanvas = nullptr, Camera* _mainCamera = nullptr);
 bool isInited();
 void dispose();
 
@@ -22,6 +24,7 @@ void dispose();
 VnUtilBehaviour* vnUtil();
 
 SceneObject* FindMainCanvas(SceneObject* _mainCanvas, bool delayed = false);
+SceneObject* MainCanvasOrFirst();  // the first active canvas while there is no main one
 Rect mainCanvasRect(SceneObject* canvas = nullptr);
 
 int frameCount();
