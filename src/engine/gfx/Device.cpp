@@ -257,11 +257,11 @@ void Device::Flush() {
         glFlush();
 }
 
-Image Device::Read(const Target& target) {
+Picture Device::Read(const Target& target) {
     if (!active)
         return {};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.resolved);
-    Image image(target.width, target.height);
+    Picture image(target.width, target.height);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     return image;
 }

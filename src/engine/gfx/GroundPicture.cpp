@@ -91,8 +91,8 @@ void DrawShadow(const Ellipse& e, std::vector<uint8_t>& mask, int width, int hei
 GroundPicture GroundPicture::Paint(const Setting& setting, FigureLibrary& figures) {
     const Rect& ground = Setting::groundRect;
     GroundPicture picture;
-    picture.image = Image(int(ground.width * texelsAcross), int(ground.height * texelsDeep));
-    Image& image = picture.image;
+    picture.image = Picture(int(ground.width * texelsAcross), int(ground.height * texelsDeep));
+    Picture& image = picture.image;
 
     std::vector<uint8_t> shade(size_t(image.width) * image.height);
     for (const Ellipse& ellipse : ShadowsOf(setting, figures))
@@ -151,7 +151,7 @@ GroundPicture GroundPicture::Load(const std::string& file) {
                 height < 8192;
     if (!good)
         return {};
-    picture.image = Image(width, height);
+    picture.image = Picture(width, height);
     return read(picture.image.pixels.data(), picture.image.pixels.size()) ? picture
                                                                           : GroundPicture{};
 }

@@ -4,13 +4,13 @@
 #include <string>
 
 #include "engine/figure/FigureLibrary.h"
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 #include "engine/gfx/Setting.h"
 
 // The painted ground of a place with the shadows of all that stands still. The alpha channel is
 // land; below it lies water. Painting takes up to half a second, so the build does it.
 struct GroundPicture {
-    Image image;
+    Picture image;
     uint64_t source = 0;  // changes with the recipe and the scenery's shapes
 
     static GroundPicture Paint(const Setting& setting, FigureLibrary& figures);

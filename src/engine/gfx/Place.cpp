@@ -20,7 +20,7 @@ std::shared_ptr<const Place> Place::Load(const std::string& recipes, const std::
 Place::Place(Setting recipe, const GroundPicture& picture, FigureLibrary& figures)
     : setting(std::move(recipe)), session(Device::Get().Session()) {
     // Land and water are no transparency, so the picture goes over as it is.
-    const Image& image = picture.image;
+    const Picture& image = picture.image;
     ground = Texture::Create(image.width, image.height, TextureFormat::color);
     if (!image.Empty())
         ground->Update(0, 0, image.width, image.height, image.pixels.data());

@@ -208,7 +208,7 @@ void Renderer::DrawKeptPicture() {
     parts->drawn = true;
 }
 
-Image Renderer::ReadPicture() {
+Picture Renderer::ReadPicture() {
     Target screen = parts->TargetOf(nullptr);
     screen.frame = screen.resolved;
     return Device::Get().Read(screen);

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 #include "engine/gfx/Texture.h"
 #include "engine/gfx/UiDrawList.h"
 #include "engine/gfx/WorldView.h"
@@ -74,7 +74,7 @@ public:
     void DrawKeptPicture();
 
     // The frame as it is so far; waits for the graphics card. Empty with the null renderer.
-    Image ReadPicture();
+    Picture ReadPicture();
 
     const FrameCounts& Counts() const;
 
