@@ -15,7 +15,7 @@ Vec3 MouseXYWorld3D(const Camera* cam = nullptr,
 Vec2 MouseXYWorld2D(const Camera* cam = nullptr,
                     float screenPlaneDistance = VnVectorExtension::NoDistance,
                     const SceneObject* targetObjForPlane = nullptr);
-Vec2 MouseXYCanvas(const SceneObject* canvas = nullptr);
+Vec2 MouseXYCanvas(const Canvas* canvas = nullptr);
 }  // namespace VnInput
 
 // An event for the whole program: a number and a name.
@@ -51,6 +51,5 @@ inline int GetDPI() { return 288; }
 float GetDiagonalScreenSizeInInches();
 // How far a finger may slide and still press a button.
 void ResetUiDragThreshold(float dragThresholdCM = 0.5f);
-inline int uiDragThreshold = 56;  // pixels
-std::string GetDeviceID();        // the same for this installation
+std::string GetDeviceID();  // the same for this installation
 }  // namespace VnDeviceUtil

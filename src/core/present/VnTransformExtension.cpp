@@ -8,6 +8,7 @@
 #include "core/objects/Lookup.h"
 #include "core/present/VnVectorUtil.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/ui/Canvas.h"
 #include "engine/world/Camera.h"
 
 namespace VnTransformExtension {
@@ -21,9 +22,8 @@ static const AtProgramLoad reset(30, DisposeAll);
 void DisposeAll() { _savedTransforms.clear(); }
 
 VnSavedTransformData GetTransformData(const SceneObject* tr, Type posType, Type rotType) {
-    return {posType, posType == Type::Local ? tr->LocalPosition() : tr->Position(),
-            rotType, rotType == Type::Local ? tr->LocalRotation() : tr->Rotation(),
-            tr->LocalScale()};
+    return {posType, posType == Type::Local ? tr->LocalPosition() : tr->Position(), rotType,
+            rotType == Type::Local ? tr->LocalRotation() : tr->Rotation(), tr->LocalScale()};
 }
 
 void SetTransformDataFrom(SceneObject* tr, const VnSavedTransformData& data, bool pos, bool rot,
@@ -76,8 +76,7 @@ void LookAt2DWorldPos(SceneObject* tr, Vec3 targetWorldPos, bool offset90, float
     float angle = VnVectorUtil::Angle({way.x, way.y});
     Vec3 angles = tr->LocalRotation().Euler();
     float turn = vn::wrapDegrees((offset90 ? 90.0f : 0.0f) - angle - angles.z, -180, 180, false);
-    tr->SetLocalRotation(
-        Quat::FromEuler({angles.x, angles.y, angles.z + Clamp01(percent) * turn}));
+    tr->SetLocalRotation(Quat::FromEuler({angles.x, angles.y, angles.z + Clamp01(percent) * turn}));
 }
 
 void LookAt2DScreenPos(SceneObject* tr, Vec2 screenPos, bool offset90, float percent) {
@@ -94,40 +93,40 @@ Rect GetWorldRect(const RectTransform* rt) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-static const SceneObject& CanvasOf(const SceneObject* canvas) {
+static const SceneObject& CanvasOf(const Canvas* canvas) {
     if (!canvas)
         canvas = vn::MainCanvasOrFirst();
     if (!canvas)
         throw Error::Missing("canvas");
-    return *canvas;
+    return *canvas->object;
 }
-static Vec3 ToWorld(float x, float y, const SceneObject* canvas) {
+static Vec3 ToWorld(float x, float y, const Canvas* canvas) {
     return CanvasOf(canvas).TransformPoint({x, y, 0});
 }
 
-Vec2 canvXY(const RectTransform* t, const SceneObject* canvas) {
+Vec2 canvXY(const RectTransform* t, const Canvas* canvas) {
     Vec3 place = CanvasOf(canvas).InverseTransformPoint(t->object->Position());
     return {place.x, place.y};
 }
-float canvX(const RectTransform* t, const SceneObject* canvas) { return canvXY(t, canvas).x; }
-float canvY(const RectTransform* t, const SceneObject* canvas) { return canvXY(t, canvas).y; }
+float canvX(const RectTransform* t, const Canvas* canvas) { return canvXY(t, canvas).x; }
+float canvY(const RectTransform* t, const Canvas* canvas) { return canvXY(t, canvas).y; }
 
-void canvXY(RectTransform* t, Vec2 value, const SceneObject* canvas) {
+void canvXY(RectTransform* t, Vec2 value, const Canvas* canvas) {
     xyz(t->object, ToWorld(value.x, value.y, canvas));
 }
-void canvX(RectTransform* t, float value, const SceneObject* canvas) {
+void canvX(RectTransform* t, float value, const Canvas* canvas) {
     x(t->object, ToWorld(value, 0, canvas).x);
 }
-void canvY(RectTransform* t, float value, const SceneObject* canvas) {
+void canvY(RectTransform* t, float value, const Canvas* canvas) {
     y(t->object, ToWorld(0, value, canvas).y);
 }
-void canvXYPlus(RectTransform* t, Vec2 value, const SceneObject* canvas) {
+void canvXYPlus(RectTransform* t, Vec2 value, const Canvas* canvas) {
     xyzPlus(t->object, ToWorld(value.x, value.y, canvas));
 }
-void canvXPlus(RectTransform* t, float value, const SceneObject* canvas) {
+void canvXPlus(RectTransform* t, float value, const Canvas* canvas) {
     xPlus(t->object, ToWorld(value, 0, canvas).x);
 }
-void canvYPlus(RectTransform* t, float value, const SceneObject* canvas) {
+void canvYPlus(RectTransform* t, float value, const Canvas* canvas) {
     yPlus(t->object, ToWorld(0, value, canvas).y);
 }
 void canvXYMul(RectTransform* t, Vec2 factors) {

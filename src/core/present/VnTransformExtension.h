@@ -66,39 +66,39 @@ Rect GetWorldRect(const RectTransform* rt);
 
 // --- Single numbers of a place. Each name reads; with a value it writes; with "Plus" it adds and
 // with "Mul" it multiplies.
-#define VN_NUMBER(name, Target, T, Get, Set, part)                                         \
-    inline T name(const Target* t) { return t->Get().part; }                               \
-    inline void name(Target* t, T value) {                                                 \
-        auto whole = t->Get();                                                             \
-        whole.part = value;                                                                \
-        t->Set(whole);                                                                     \
-    }                                                                                      \
-    inline void name##Plus(Target* t, T value) { name(t, name(t) + value); }               \
+#define VN_NUMBER(name, Target, T, Get, Set, part)                           \
+    inline T name(const Target* t) { return t->Get().part; }                 \
+    inline void name(Target* t, T value) {                                   \
+        auto whole = t->Get();                                               \
+        whole.part = value;                                                  \
+        t->Set(whole);                                                       \
+    }                                                                        \
+    inline void name##Plus(Target* t, T value) { name(t, name(t) + value); } \
     inline void name##Mul(Target* t, T value) { name(t, name(t) * value); }
 
-#define VN_AXES(prefix, Get, Set)                                 \
-    VN_NUMBER(prefix##X, SceneObject, float, Get, Set, x)         \
-    VN_NUMBER(prefix##Y, SceneObject, float, Get, Set, y)         \
+#define VN_AXES(prefix, Get, Set)                         \
+    VN_NUMBER(prefix##X, SceneObject, float, Get, Set, x) \
+    VN_NUMBER(prefix##Y, SceneObject, float, Get, Set, y) \
     VN_NUMBER(prefix##Z, SceneObject, float, Get, Set, z)
 
 // Two or three axes of a position together, as a vector or as single numbers.
-#define VN_PAIR(name, Get, Set, a, b)                                                      \
-    inline Vec2 name(const SceneObject* t) { return {t->Get().a, t->Get().b}; }            \
-    inline void name(SceneObject* t, Vec2 value) {                                         \
-        Vec3 whole = t->Get();                                                             \
-        whole.a = value.x;                                                                 \
-        whole.b = value.y;                                                                 \
-        t->Set(whole);                                                                     \
-    }                                                                                      \
+#define VN_PAIR(name, Get, Set, a, b)                                                             \
+    inline Vec2 name(const SceneObject* t) { return {t->Get().a, t->Get().b}; }                   \
+    inline void name(SceneObject* t, Vec2 value) {                                                \
+        Vec3 whole = t->Get();                                                                    \
+        whole.a = value.x;                                                                        \
+        whole.b = value.y;                                                                        \
+        t->Set(whole);                                                                            \
+    }                                                                                             \
     inline void name(SceneObject* t, float first, float second) { name(t, Vec2{first, second}); } \
-    inline void name##Plus(SceneObject* t, Vec2 value) { name(t, name(t) + value); }       \
+    inline void name##Plus(SceneObject* t, Vec2 value) { name(t, name(t) + value); }              \
     inline void name##Mul(SceneObject* t, Vec2 value) { name(t, name(t) * value); }
 
-#define VN_ALL(name, Get, Set)                                                             \
-    inline Vec3 name(const SceneObject* t) { return t->Get(); }                            \
-    inline void name(SceneObject* t, Vec3 value) { t->Set(value); }                        \
-    inline void name(SceneObject* t, float x, float y, float z) { t->Set({x, y, z}); }     \
-    inline void name##Plus(SceneObject* t, Vec3 value) { t->Set(t->Get() + value); }       \
+#define VN_ALL(name, Get, Set)                                                         \
+    inline Vec3 name(const SceneObject* t) { return t->Get(); }                        \
+    inline void name(SceneObject* t, Vec3 value) { t->Set(value); }                    \
+    inline void name(SceneObject* t, float x, float y, float z) { t->Set({x, y, z}); } \
+    inline void name##Plus(SceneObject* t, Vec3 value) { t->Set(t->Get() + value); }   \
     inline void name##Mul(SceneObject* t, Vec3 value) { t->Set(t->Get() * value); }
 
 VN_NUMBER(x, SceneObject, float, Position, SetPosition, x)
@@ -127,14 +127,14 @@ inline void localScaleXYZPlus(SceneObject* t, float v) {
 inline void localScaleXYZMul(SceneObject* t, float v) { t->SetLocalScale(t->LocalScale() * v); }
 
 // Angles are read in [0, 360).
-#define VN_ANGLE(name, Get, Set, part)                                                     \
-    inline float name(const SceneObject* t) { return t->Get().Euler().part; }              \
-    inline void name(SceneObject* t, float degrees) {                                      \
-        Vec3 angles = t->Get().Euler();                                                    \
-        angles.part = degrees;                                                             \
-        t->Set(Quat::FromEuler(angles));                                                   \
-    }                                                                                      \
-    inline void name##Plus(SceneObject* t, float degrees) { name(t, name(t) + degrees); }  \
+#define VN_ANGLE(name, Get, Set, part)                                                    \
+    inline float name(const SceneObject* t) { return t->Get().Euler().part; }             \
+    inline void name(SceneObject* t, float degrees) {                                     \
+        Vec3 angles = t->Get().Euler();                                                   \
+        angles.part = degrees;                                                            \
+        t->Set(Quat::FromEuler(angles));                                                  \
+    }                                                                                     \
+    inline void name##Plus(SceneObject* t, float degrees) { name(t, name(t) + degrees); } \
     inline void name##Mul(SceneObject* t, float factor) { name(t, name(t) * factor); }
 VN_ANGLE(rotX, Rotation, SetRotation, x)
 VN_ANGLE(rotY, Rotation, SetRotation, y)
@@ -144,8 +144,8 @@ VN_ANGLE(localRotY, LocalRotation, SetLocalRotation, y)
 VN_ANGLE(localRotZ, LocalRotation, SetLocalRotation, z)
 
 // --- Rectangles of the interface
-#define VN_RECT_NUMBERS(name, Get, Set)                          \
-    VN_NUMBER(name##X, RectTransform, float, Get, Set, x)        \
+#define VN_RECT_NUMBERS(name, Get, Set)                   \
+    VN_NUMBER(name##X, RectTransform, float, Get, Set, x) \
     VN_NUMBER(name##Y, RectTransform, float, Get, Set, y)
 VN_RECT_NUMBERS(anc, AnchoredPosition, SetAnchoredPosition)
 VN_RECT_NUMBERS(offsetMax, OffsetMax, SetOffsetMax)
@@ -160,10 +160,10 @@ VN_NUMBER(left, RectTransform, float, OffsetMin, SetOffsetMin, x)
 VN_NUMBER(bottom, RectTransform, float, OffsetMin, SetOffsetMin, y)
 
 // Insets count inwards, so these two have the opposite sign of the corner's offset.
-#define VN_INSET(name, offset)                                                             \
-    inline float name(const RectTransform* t) { return -offset(t); }                       \
-    inline void name(RectTransform* t, float value) { offset(t, -value); }                 \
-    inline void name##Plus(RectTransform* t, float value) { offset##Plus(t, -value); }     \
+#define VN_INSET(name, offset)                                                         \
+    inline float name(const RectTransform* t) { return -offset(t); }                   \
+    inline void name(RectTransform* t, float value) { offset(t, -value); }             \
+    inline void name##Plus(RectTransform* t, float value) { offset##Plus(t, -value); } \
     inline void name##Mul(RectTransform* t, float value) { offset##Mul(t, value); }
 VN_INSET(top, offsetMaxY)
 VN_INSET(right, offsetMaxX)
@@ -182,15 +182,15 @@ inline void ancXYMul(RectTransform* t, Vec2 value) { ancXY(t, ancXY(t) * value);
 #undef VN_NUMBER
 
 // --- Places in the units of a canvas, the main one when none is given
-Vec2 canvXY(const RectTransform* t, const SceneObject* canvas = nullptr);
-float canvX(const RectTransform* t, const SceneObject* canvas = nullptr);
-float canvY(const RectTransform* t, const SceneObject* canvas = nullptr);
-void canvXY(RectTransform* t, Vec2 value, const SceneObject* canvas = nullptr);
-void canvX(RectTransform* t, float value, const SceneObject* canvas = nullptr);
-void canvY(RectTransform* t, float value, const SceneObject* canvas = nullptr);
-void canvXYPlus(RectTransform* t, Vec2 value, const SceneObject* canvas = nullptr);
-void canvXPlus(RectTransform* t, float value, const SceneObject* canvas = nullptr);
-void canvYPlus(RectTransform* t, float value, const SceneObject* canvas = nullptr);
+Vec2 canvXY(const RectTransform* t, const Canvas* canvas = nullptr);
+float canvX(const RectTransform* t, const Canvas* canvas = nullptr);
+float canvY(const RectTransform* t, const Canvas* canvas = nullptr);
+void canvXY(RectTransform* t, Vec2 value, const Canvas* canvas = nullptr);
+void canvX(RectTransform* t, float value, const Canvas* canvas = nullptr);
+void canvY(RectTransform* t, float value, const Canvas* canvas = nullptr);
+void canvXYPlus(RectTransform* t, Vec2 value, const Canvas* canvas = nullptr);
+void canvXPlus(RectTransform* t, float value, const Canvas* canvas = nullptr);
+void canvYPlus(RectTransform* t, float value, const Canvas* canvas = nullptr);
 // These two ways work on the world's units; both at once also puts it on the plane z = 0.
 void canvXYMul(RectTransform* t, Vec2 factors);
 inline void canvXMul(RectTransform* t, float factor) { xMul(t->object, factor); }

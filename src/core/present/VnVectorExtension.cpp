@@ -3,6 +3,7 @@
 #include "core/log/Vn.h"
 #include "core/math/Maths.h"
 #include "engine/app/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/Camera.h"
 
@@ -16,7 +17,7 @@ static const Camera& OrMain(const Camera* cam) {
     return *cam;
 }
 
-static const SceneObject& OrMainCanvas(const SceneObject* canvas) {
+static const Canvas& OrMainCanvas(const Canvas* canvas) {
     if (!canvas)
         canvas = vn::MainCanvasOrFirst();
     if (!canvas)
@@ -64,35 +65,33 @@ Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, Vec3 targetPosForPlane) {
 Vec2 wToScreen2DPos(Vec3 v, const Camera* cam) { return OrMain(cam).WorldToScreen(v); }
 
 // On a canvas over the screen, places in the world are pixels.
-Vec2 sToCanvasPos(Vec2 v, const SceneObject* canvas) {
-    return xy(OrMainCanvas(canvas).InverseTransformPoint({v.x, v.y, 0}));
+Vec2 sToCanvasPos(Vec2 v, const Canvas* canvas) {
+    return xy(OrMainCanvas(canvas).object->InverseTransformPoint({v.x, v.y, 0}));
 }
-Vec2 sToCanvasLocalPos(Vec2 v, const SceneObject* canvas, const SceneObject* rectTr) {
+Vec2 sToCanvasLocalPos(Vec2 v, const Canvas* canvas, const SceneObject* rectTr) {
     return rectTr ? xy(rectTr->InverseTransformPoint({v.x, v.y, 0})) : sToCanvasPos(v, canvas);
 }
-Vec2 cToScreenPos(Vec2 v, const SceneObject* canvas) {
-    Rect rect = OrMainCanvas(canvas).rect->LocalRect();
+Vec2 cToScreenPos(Vec2 v, const Canvas* canvas) {
+    Rect rect = OrMainCanvas(canvas).object->rect->LocalRect();
     return {vn::lmap(v.x, rect.Min().x, rect.Max().x, 0, Screen::size.x),
             vn::lmap(v.y, rect.Min().y, rect.Max().y, 0, Screen::size.y)};
 }
 
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas, const Camera* cam,
-                   float screenPlaneDistance) {
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam, float screenPlaneDistance) {
     return sToWorld3DPos(cToScreenPos(v, canvas), cam, screenPlaneDistance);
 }
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas, const Camera* cam,
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam,
                    const SceneObject* targetObjForPlane) {
     return sToWorld3DPos(cToScreenPos(v, canvas), cam, targetObjForPlane);
 }
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas, const Camera* cam, Vec3 targetPosForPlane) {
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam, Vec3 targetPosForPlane) {
     return sToWorld3DPos(cToScreenPos(v, canvas), cam, targetPosForPlane);
 }
 
-Vec2 wToCanvasPos(Vec3 v, const SceneObject* canvas, const Camera* cam) {
+Vec2 wToCanvasPos(Vec3 v, const Canvas* canvas, const Camera* cam) {
     return sToCanvasPos(wToScreen2DPos(v, cam), canvas);
 }
-Vec2 wToCanvasLocalPos(Vec3 v, const SceneObject* canvas, const SceneObject* rectTr,
-                       const Camera* cam) {
+Vec2 wToCanvasLocalPos(Vec3 v, const Canvas* canvas, const SceneObject* rectTr, const Camera* cam) {
     return sToCanvasLocalPos(wToScreen2DPos(v, cam), canvas, rectTr);
 }
 

@@ -8,61 +8,58 @@
 #include "engine/scene/SceneObject.h"
 
 class Camera;
+class Canvas;
 
 // Vectors by parts. `setX` changes the caller's vector and hands it on, `x` and `withX` answer a
 // changed copy; with "Plus" behind the name they add, with "Mul" they multiply. Names of several
 // parts take a vector or single numbers: xz(v, {5, 7}) puts 5 into x and 7 into z.
 namespace VnVectorExtension {
 
-#define VN_ONE_PART(Suffix, change, V, part, Part)        \
-    inline V& set##Part##Suffix(V& v, float value) {      \
-        v.part change value;                              \
-        return v;                                         \
-    }                                                     \
-    inline V with##Part##Suffix(V v, float value) {       \
-        return set##Part##Suffix(v, value);               \
-    }                                                     \
+#define VN_ONE_PART(Suffix, change, V, part, Part)                                        \
+    inline V& set##Part##Suffix(V& v, float value) {                                      \
+        v.part change value;                                                              \
+        return v;                                                                         \
+    }                                                                                     \
+    inline V with##Part##Suffix(V v, float value) { return set##Part##Suffix(v, value); } \
     inline V part##Suffix(V v, float value) { return set##Part##Suffix(v, value); }
 
-#define VN_TWO_PARTS(Suffix, change, V, parts, Parts, a, b)                                        \
-    inline V& set##Parts##Suffix(V& v, float first, float second) {                                \
-        v.a change first;                                                                          \
-        v.b change second;                                                                         \
-        return v;                                                                                  \
-    }                                                                                              \
-    inline V& set##Parts##Suffix(V& v, Vec2 value) {                                               \
-        return set##Parts##Suffix(v, value.x, value.y);                                            \
-    }                                                                                              \
-    inline V with##Parts##Suffix(V v, float first, float second) {                                 \
-        return set##Parts##Suffix(v, first, second);                                               \
-    }                                                                                              \
-    inline V with##Parts##Suffix(V v, Vec2 value) { return set##Parts##Suffix(v, value); }         \
-    inline V parts##Suffix(V v, float first, float second) {                                       \
-        return set##Parts##Suffix(v, first, second);                                               \
-    }                                                                                              \
+#define VN_TWO_PARTS(Suffix, change, V, parts, Parts, a, b)                                \
+    inline V& set##Parts##Suffix(V& v, float first, float second) {                        \
+        v.a change first;                                                                  \
+        v.b change second;                                                                 \
+        return v;                                                                          \
+    }                                                                                      \
+    inline V& set##Parts##Suffix(V& v, Vec2 value) {                                       \
+        return set##Parts##Suffix(v, value.x, value.y);                                    \
+    }                                                                                      \
+    inline V with##Parts##Suffix(V v, float first, float second) {                         \
+        return set##Parts##Suffix(v, first, second);                                       \
+    }                                                                                      \
+    inline V with##Parts##Suffix(V v, Vec2 value) { return set##Parts##Suffix(v, value); } \
+    inline V parts##Suffix(V v, float first, float second) {                               \
+        return set##Parts##Suffix(v, first, second);                                       \
+    }                                                                                      \
     inline V parts##Suffix(V v, Vec2 value) { return set##Parts##Suffix(v, value); }
 
-#define VN_ALL_PARTS(Suffix, change, V)                                                            \
-    inline V& setXyz##Suffix(V& v, float x, float y, float z) {                                    \
-        v.x change x;                                                                              \
-        v.y change y;                                                                              \
-        v.z change z;                                                                              \
-        return v;                                                                                  \
-    }                                                                                              \
-    inline V& setXyz##Suffix(V& v, V value) {                                                      \
-        return setXyz##Suffix(v, value.x, value.y, value.z);                                       \
-    }                                                                                              \
-    inline V withXyz##Suffix(V v, float x, float y, float z) {                                     \
-        return setXyz##Suffix(v, x, y, z);                                                         \
-    }                                                                                              \
-    inline V withXyz##Suffix(V v, V value) { return setXyz##Suffix(v, value); }                    \
-    inline V xyz##Suffix(V v, float x, float y, float z) { return setXyz##Suffix(v, x, y, z); }    \
+#define VN_ALL_PARTS(Suffix, change, V)                                                         \
+    inline V& setXyz##Suffix(V& v, float x, float y, float z) {                                 \
+        v.x change x;                                                                           \
+        v.y change y;                                                                           \
+        v.z change z;                                                                           \
+        return v;                                                                               \
+    }                                                                                           \
+    inline V& setXyz##Suffix(V& v, V value) {                                                   \
+        return setXyz##Suffix(v, value.x, value.y, value.z);                                    \
+    }                                                                                           \
+    inline V withXyz##Suffix(V v, float x, float y, float z) {                                  \
+        return setXyz##Suffix(v, x, y, z);                                                      \
+    }                                                                                           \
+    inline V withXyz##Suffix(V v, V value) { return setXyz##Suffix(v, value); }                 \
+    inline V xyz##Suffix(V v, float x, float y, float z) { return setXyz##Suffix(v, x, y, z); } \
     inline V xyz##Suffix(V v, V value) { return setXyz##Suffix(v, value); }
 
-#define VN_WAYS(family, ...)     \
-    family(, =, __VA_ARGS__)     \
-    family(Plus, +=, __VA_ARGS__) \
-    family(Mul, *=, __VA_ARGS__)
+#define VN_WAYS(family, ...) \
+    family(, =, __VA_ARGS__) family(Plus, +=, __VA_ARGS__) family(Mul, *=, __VA_ARGS__)
 
 VN_WAYS(VN_ONE_PART, Vec3, x, X)
 VN_WAYS(VN_ONE_PART, Vec3, y, Y)
@@ -134,20 +131,19 @@ Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, const SceneObject* targetObjForPla
 Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, Vec3 targetPosForPlane);
 Vec2 wToScreen2DPos(Vec3 v, const Camera* cam = nullptr);
 
-Vec2 sToCanvasPos(Vec2 v, const SceneObject* canvas = nullptr);
-Vec2 sToCanvasLocalPos(Vec2 v, const SceneObject* canvas = nullptr,
-                       const SceneObject* rectTr = nullptr);
-Vec2 cToScreenPos(Vec2 v, const SceneObject* canvas = nullptr);
+Vec2 sToCanvasPos(Vec2 v, const Canvas* canvas = nullptr);
+Vec2 sToCanvasLocalPos(Vec2 v, const Canvas* canvas = nullptr, const SceneObject* rectTr = nullptr);
+Vec2 cToScreenPos(Vec2 v, const Canvas* canvas = nullptr);
 
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas = nullptr, const Camera* cam = nullptr,
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas = nullptr, const Camera* cam = nullptr,
                    float screenPlaneDistance = NoDistance);
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas, const Camera* cam,
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam,
                    const SceneObject* targetObjForPlane);
-Vec3 cToWorld3DPos(Vec2 v, const SceneObject* canvas, const Camera* cam, Vec3 targetPosForPlane);
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam, Vec3 targetPosForPlane);
 
-Vec2 wToCanvasPos(Vec3 v, const SceneObject* canvas = nullptr, const Camera* cam = nullptr);
-Vec2 wToCanvasLocalPos(Vec3 v, const SceneObject* canvas = nullptr,
-                       const SceneObject* rectTr = nullptr, const Camera* cam = nullptr);
+Vec2 wToCanvasPos(Vec3 v, const Canvas* canvas = nullptr, const Camera* cam = nullptr);
+Vec2 wToCanvasLocalPos(Vec3 v, const Canvas* canvas = nullptr, const SceneObject* rectTr = nullptr,
+                       const Camera* cam = nullptr);
 
 template <class... Args>
 Vec2 sToWorld2DPos(Args... args) {
