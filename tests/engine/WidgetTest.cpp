@@ -48,13 +48,19 @@ protected:
     }
     RectTransform& At(const char* path) { return *canvas->Find(path)->rect; }
 
+    // One frame with what was fed; the next one has nothing new.
+    static void PassOn(const InputEvent& event) {
+        Input::Feed(event);
+        Input::NextFrame();
+        Loop::Run(0.02);
+        Input::NextFrame();
+    }
     static void Point(InputEvent::Kind kind, Vec2 place, int pointer = LeftMouse) {
         InputEvent event{};
         event.kind = kind;
         event.pointer = pointer;
         event.position = place;
-        Input::Feed(event);
-        Loop::Run(0.02);
+        PassOn(event);
     }
     static void Tap(Vec2 place, int pointer = LeftMouse) {
         Point(InputEvent::Kind::pointerDown, place, pointer);
@@ -64,16 +70,14 @@ protected:
         InputEvent event{};
         event.kind = InputEvent::Kind::text;
         event.text = text;
-        Input::Feed(event);
-        Loop::Run(0.02);
+        PassOn(event);
     }
     static void Press(int key) {
         for (auto kind : {InputEvent::Kind::keyDown, InputEvent::Kind::keyUp}) {
             InputEvent event{};
             event.kind = kind;
             event.key = key;
-            Input::Feed(event);
-            Loop::Run(0.02);
+            PassOn(event);
         }
     }
 

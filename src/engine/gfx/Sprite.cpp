@@ -44,6 +44,18 @@ std::vector<uint8_t> SpritePage::ReadPixels() const {
     return pixels;
 }
 
+const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
+    if (!texture || !texture->IsOfThisRenderer()) {
+        TextureOptions options;
+        options.smaller = true;
+        texture = Texture::Create(width, height, TextureFormat::color, options);
+        if (texture->Id())
+            if (std::vector<uint8_t> pixels = ReadPixels(); !pixels.empty())
+                texture->Update(0, 0, width, height, pixels.data());
+    }
+    return texture;
+}
+
 Vec2 Sprite::NativeSize() const {
     return Vec2{pixels.width - overhang.left - overhang.right,
                 pixels.height - overhang.bottom - overhang.top} /

@@ -22,6 +22,8 @@ Texture::~Texture() {
         Device::Get().DeleteTexture(id);
 }
 
+bool Texture::IsOfThisRenderer() const { return session == Device::Get().Session(); }
+
 std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat format,
                                          const TextureOptions& options) {
     return std::shared_ptr<Texture>(new Texture(width, height, format, options));

@@ -42,6 +42,7 @@ public:
     void Update(int x, int y, int width, int height, const uint8_t* pixels);
 
     unsigned Id() const { return id; }  // of the graphics library; 0 without one
+    bool IsOfThisRenderer() const;      // false once another one has started
 
 protected:
     Texture(int width, int height, TextureFormat format, const TextureOptions& options);

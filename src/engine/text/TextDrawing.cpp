@@ -9,6 +9,8 @@ namespace {
 std::vector<std::shared_ptr<Texture>> textures;
 
 const std::shared_ptr<Texture>& PageTexture(int page) {
+    if (!textures.empty() && !textures.front()->IsOfThisRenderer())
+        textures.clear();
     while (int(textures.size()) <= page) {
         TextureOptions options;
         options.fieldRange = GlyphAtlas::Reach * 2;
@@ -109,5 +111,3 @@ void UploadLetters() {
         page.ForgetChanges();
     }
 }
-
-void ForgetLetterTextures() { textures.clear(); }

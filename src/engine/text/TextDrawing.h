@@ -21,6 +21,3 @@ void DrawLetters(UiDrawList& list, const TextLayout& text, Color color, const Te
 // Sends letters that are new to the graphics card; once a frame, after all lists are filled and
 // before the first is drawn.
 void UploadLetters();
-
-// The pages belong to a renderer; forget them when another one starts.
-void ForgetLetterTextures();

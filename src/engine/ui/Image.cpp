@@ -6,20 +6,6 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/text/TextDrawing.h"
 
-FieldType CustomFieldType<const Sprite*>::Make() {
-    FieldType type;
-    type.name = "sprite";
-    type.parse = [](void* value, std::string_view text) {
-        *static_cast<const Sprite**>(value) =
-            text.empty() ? nullptr : SpriteLibrary::Shared().Get(text);
-    };
-    type.write = [](const void* value) {
-        const Sprite* sprite = *static_cast<const Sprite* const*>(value);
-        return sprite ? sprite->path : std::string();
-    };
-    return type;
-}
-
 void Image::SetSprite(std::string_view name) {
     sprite = name.empty() ? nullptr : SpriteLibrary::Shared().Get(name);
 }

@@ -3,12 +3,6 @@
 #include "engine/gfx/Sprite.h"
 #include "engine/ui/Graphic.h"
 
-// Files name a sprite as the library does.
-template <>
-struct CustomFieldType<const Sprite*> {
-    static FieldType Make();
-};
-
 // Simple stretches the whole sprite; sliced keeps its borders; filled shows a part of it.
 ENUM(ImageType, simple, sliced, filled)
 ENUM(FillMethod, horizontal, vertical, radial90, radial180, radial360)
