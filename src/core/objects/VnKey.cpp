@@ -56,8 +56,11 @@ void VnKey::Handle(const InputEvent& event) {
             OnMouseUp(event);
             return;
         case InputEvent::Kind::pointerMove:
-        case InputEvent::Kind::wheel: OnMouse(event); return;
-        default: return;
+        case InputEvent::Kind::wheel:
+            OnMouse(event);
+            return;
+        default:
+            return;
     }
 }
 
@@ -105,25 +108,25 @@ std::string VnKey::KeyCharStr() const {
     return text;
 }
 
-InputEvent VnKey::CreateFakeKeyDownEvent(int keyCode) {
-    InputEvent event{InputEvent::Kind::keyDown};
-    event.key = keyCode;
+static InputEvent MakeEvent(InputEvent::Kind kind, int key, Vec2 position = {}) {
+    InputEvent event{};
+    event.kind = kind;
+    event.key = key;
+    event.position = position;
     return event;
+}
+
+InputEvent VnKey::CreateFakeKeyDownEvent(int keyCode) {
+    return MakeEvent(InputEvent::Kind::keyDown, keyCode);
 }
 InputEvent VnKey::CreateFakeKeyUpEvent(int keyCode) {
-    InputEvent event{InputEvent::Kind::keyUp};
-    event.key = keyCode;
-    return event;
+    return MakeEvent(InputEvent::Kind::keyUp, keyCode);
 }
 InputEvent VnKey::CreateFakeMouseDownEvent(Vec2 pos) {
-    InputEvent event{InputEvent::Kind::pointerDown};
-    event.position = pos;
-    return event;
+    return MakeEvent(InputEvent::Kind::pointerDown, 0, pos);
 }
 InputEvent VnKey::CreateFakeMouseUpEvent(Vec2 pos) {
-    InputEvent event{InputEvent::Kind::pointerUp};
-    event.position = pos;
-    return event;
+    return MakeEvent(InputEvent::Kind::pointerUp, 0, pos);
 }
 
 void VnKey::KeyVirtualDown(int kc) { OnKeyDown(CreateFakeKeyDownEvent(kc)); }
