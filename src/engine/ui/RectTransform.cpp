@@ -1,0 +1,127 @@
+#include "engine/ui/RectTransform.h"
+
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+Vec2 ParentSize(const SceneObject& object) {
+    return object.Parent() && object.Parent()->rect ? object.Parent()->rect->Size() : Vec2{};
+}
+Vec2 ParentCorner(const SceneObject& object) {
+    return object.Parent() && object.Parent()->rect ? object.Parent()->rect->LocalRect().Min()
+                                                    : Vec2{};
+}
+}  // namespace
+
+Vec2 RectTransform::AnchorPoint() const {
+    Vec2 anchor = anchorMin + (anchorMax - anchorMin) * pivot;
+    return ParentCorner(*object) + ParentSize(*object) * anchor;
+}
+
+void RectTransform::Refresh() {
+    Vec2 before = size;
+    size = (anchorMax - anchorMin) * ParentSize(*object) + sizeDelta;
+    Vec2 place = AnchorPoint() + anchoredPosition;
+    placing = true;
+    object->SetLocalPosition({place.x, place.y, object->LocalPosition().z});
+    placing = false;
+    // Children hang on corners, which move with the pivot as well as with the size.
+    for (SceneObject* child : object->Children())
+        if (child->rect)
+            child->rect->Refresh();
+    if (size != before)
+        eventResized();
+}
+
+void RectTransform::FollowObject() {
+    if (placing)
+        return;
+    Vec3 place = object->LocalPosition();
+    anchoredPosition = Vec2{place.x, place.y} - AnchorPoint();
+}
+
+void RectTransform::SetAnchorMin(Vec2 value) { SetAnchors(value, anchorMax); }
+void RectTransform::SetAnchorMax(Vec2 value) { SetAnchors(anchorMin, value); }
+void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
+    anchorMin = min;
+    anchorMax = max;
+    Refresh();
+}
+void RectTransform::SetPivot(Vec2 value) {
+    pivot = value;
+    Refresh();
+}
+void RectTransform::SetAnchoredPosition(Vec2 value) {
+    if (value == anchoredPosition)
+        return;
+    anchoredPosition = value;
+    Vec2 place = AnchorPoint() + anchoredPosition;
+    placing = true;
+    object->SetLocalPosition({place.x, place.y, object->LocalPosition().z});
+    placing = false;
+}
+void RectTransform::SetSizeDelta(Vec2 value) {
+    if (value == sizeDelta)
+        return;
+    sizeDelta = value;
+    Refresh();
+}
+void RectTransform::SetOffsetMin(Vec2 value) {
+    Vec2 max = OffsetMax();
+    sizeDelta = max - value;
+    anchoredPosition = value + sizeDelta * pivot;
+    Refresh();
+}
+void RectTransform::SetOffsetMax(Vec2 value) {
+    Vec2 min = OffsetMin();
+    sizeDelta = value - min;
+    anchoredPosition = min + sizeDelta * pivot;
+    Refresh();
+}
+void RectTransform::SetSize(Vec2 value) {
+    SetSizeDelta(value - (anchorMax - anchorMin) * ParentSize(*object));
+}
+
+Vec3 RectTransform::WorldCorner(int index) const {
+    Rect r = LocalRect();
+    float x = index >= 2 ? r.x + r.width : r.x;
+    float y = index == 1 || index == 2 ? r.y + r.height : r.y;
+    return object->TransformPoint({x, y, 0});
+}
+
+bool RectTransform::SetAttribute(std::string_view name, std::string_view value) {
+    if (name != "place")
+        return false;
+    std::istringstream words{std::string(value)};
+    std::string across, upright;
+    float x, y, width, height;
+    if (!(words >> across >> upright >> x >> y >> width >> height))
+        throw std::invalid_argument("expected \"left top x y width height\"");
+
+    // One direction: from the near edge, around the middle, from the far edge, or between both.
+    auto hang = [](const std::string& side, const char* near, const char* far, float from,
+                   float length, float& min, float& max, float& pivot, float& offset,
+                   float& delta) {
+        pivot = 0.5f;
+        if (side == "stretch") {
+            min = 0, max = 1;
+            offset = (from - length) / 2, delta = -from - length;
+            return;
+        }
+        min = max = side == near ? 0 : side == far ? 1 : side == "center" ? 0.5f : -1;
+        if (min < 0)
+            throw std::invalid_argument("no side \"" + side + "\"");
+        delta = length;
+        offset = side == near ? from + length / 2 : side == far ? -from - length / 2 : from;
+    };
+    hang(across, "left", "right", x, width, anchorMin.x, anchorMax.x, pivot.x, anchoredPosition.x,
+         sizeDelta.x);
+    hang(upright, "top", "bottom", y, height, anchorMin.y, anchorMax.y, pivot.y, anchoredPosition.y,
+         sizeDelta.y);
+    // Written downwards from the top, kept upwards from the bottom.
+    std::swap(anchorMin.y, anchorMax.y);
+    anchorMin.y = 1 - anchorMin.y;
+    anchorMax.y = 1 - anchorMax.y;
+    anchoredPosition.y = -anchoredPosition.y;
+    return true;
+}

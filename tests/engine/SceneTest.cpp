@@ -1,0 +1,236 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Routine.h"
+#include "engine/loop/Tween.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+std::string journal;
+std::function<void(const std::string& name, const std::string& hook)> during;
+
+// Writes down every hook and lets a test do something from inside one.
+class Witness : public Component {
+    COMPONENT(Witness, Component, partner, number)
+    void OnCreated() override { Note("c"); }
+    void OnEnabled() override { Note("e"); }
+    void OnFirstRun() override { Note("f"); }
+    void OnStep() override { Note("s"); }
+    void OnFrame() override { Note("u"); }
+    void OnDisabled() override { Note("d"); }
+    void OnDestroyed() override { Note("x"); }
+    Ref<Witness> partner;
+    int number = 0;
+    Event<> event;
+    int heard = 0;
+    void Hear() { ++heard; }
+
+private:
+    void Note(const std::string& hook) {
+        journal += Name() + hook + " ";
+        if (during)
+            during(Name(), hook);
+    }
+};
+
+class SceneRules : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Restart();
+        journal.clear();
+        during = nullptr;
+    }
+    Witness& Make(const std::string& name, SceneObject* parent = nullptr) {
+        return SceneObject::Create(name, parent).AddComponent<Witness>();
+    }
+    std::string Journal() { return std::exchange(journal, ""); }
+};
+}  // namespace
+
+TEST_F(SceneRules, HooksOfASubtreeKeepTheirOrder) {
+    SceneObject& root = SceneObject::Create("r");
+    root.SetActive(false);
+    root.AddComponent<Witness>();
+    Make("a", &root);
+    EXPECT_EQ(Journal(), "");
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "rc ac re ae ");
+    Loop::Run(0.02);
+    EXPECT_EQ(Journal(), "rf af rs as ru au ");
+    root.SetActive(false);
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "rd ad re ae ");
+    root.Destroy();
+    EXPECT_EQ(Journal(), "rd ad rx ax ");
+}
+
+TEST_F(SceneRules, AnObjectThatHidesItselfWhileCreatedIsNeitherEnabledNorDisabled) {
+    SceneObject& root = SceneObject::Create("r");
+    root.SetActive(false);
+    root.AddComponent<Witness>();
+    Make("a", &root);
+    during = [&](auto name, auto hook) {
+        if (name == "r" && hook == "c")
+            root.SetActive(false);
+    };
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "rc ");
+    during = nullptr;
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "ac re ae ");
+}
+
+TEST_F(SceneRules, AnObjectMayDestroyItselfFromItsHooks) {
+    for (std::string hook : {"c", "e", "f", "s", "u", "d"}) {
+        Witness& witness = Make("o");
+        Ref<SceneObject> object = witness.object;
+        during = [&](auto, auto now) {
+            if (now == hook && object)
+                object->Destroy();
+        };
+        // Adding ran the first two hooks already; begin again for those.
+        if (hook == "c" || hook == "e") {
+            object->AddComponent<Witness>();
+        }
+        Loop::Run(0.04);
+        if (object)
+            object->SetActive(false);
+        EXPECT_FALSE(object) << hook;
+        EXPECT_EQ(Scenes::CountObjects(), 0) << hook;
+        during = nullptr;
+        Journal();
+    }
+}
+
+TEST_F(SceneRules, ReferencesReadNoneAfterDestruction) {
+    Witness& witness = Make("o");
+    Ref<Witness> reference = &witness;
+    Ref<Witness> never;
+    witness.object->Destroy();
+    EXPECT_TRUE(reference == never);
+    EXPECT_FALSE(reference.IsNullReference());
+    EXPECT_THROW(reference->Hear(), std::logic_error);
+    Loop::Run(0.02);
+    Make("other");
+    EXPECT_FALSE(reference);
+}
+
+TEST_F(SceneRules, ACopyPointsIntoItself) {
+    Witness& outside = Make("outside");
+    Witness& root = Make("root");
+    Witness& child = Make("child", root.object);
+    root.partner = &child;
+    root.number = 7;
+    child.partner = &outside;
+    root.event.Add(&outside, &Witness::Hear);
+    SceneObject& copy = Instantiate(*root.object);
+    EXPECT_EQ(copy.name, "root(Clone)");
+    Witness& copied = *copy.GetComponent<Witness>();
+    EXPECT_EQ(copied.partner, copy.Child(0)->GetComponent<Witness>());
+    EXPECT_EQ(copied.partner->partner, &outside);
+    EXPECT_EQ(copied.number, 7);
+    copied.event();
+    EXPECT_EQ(outside.heard, 0);
+}
+
+TEST_F(SceneRules, ARaiseReachesExactlyThoseWhoWereThere) {
+    Witness &speaker = Make("s"), &first = Make("1"), &second = Make("2"), &third = Make("3");
+    speaker.event.Add(&first, [&] {
+        speaker.event.Remove(&second, &Witness::Hear);
+        speaker.event.Add(&third, &Witness::Hear);
+        first.object->Destroy();
+    });
+    speaker.event.Add(&second, &Witness::Hear);
+    speaker.event();
+    EXPECT_EQ(second.heard, 1);
+    EXPECT_EQ(third.heard, 0);
+    speaker.event();
+    EXPECT_EQ(second.heard, 1);
+    EXPECT_EQ(third.heard, 1);
+    // A speaker may go while it speaks.
+    speaker.event.Add(&second, [&] { speaker.object->Destroy(); });
+    speaker.event.Add(&second, &Witness::Hear);
+    speaker.event();
+    EXPECT_EQ(second.heard, 2);
+}
+
+namespace {
+Routine Count(int& counter) {
+    while (true) {
+        ++counter;
+        co_await NextFrame();
+    }
+}
+Routine Outer(int& counter) {
+    co_await Seconds(0.1, ClockKind::real);
+    counter = 100;
+}
+}  // namespace
+
+TEST_F(SceneRules, RoutinesEndWithTheirObject) {
+    int count = 0;
+    Witness& witness = Make("o");
+    RoutineHandle routine = witness.StartRoutine(Count(count));
+    EXPECT_EQ(count, 1);
+    witness.enabled = false;
+    Loop::Run(0.04);
+    EXPECT_EQ(count, 3);
+    witness.object->SetActive(false);
+    EXPECT_FALSE(routine.IsRunning());
+    witness.object->SetActive(true);
+    Loop::Run(0.04);
+    EXPECT_EQ(count, 3);
+    int lines = Log::ErrorCount();
+    witness.object->SetActive(false);
+    EXPECT_FALSE(witness.StartRoutine(Count(count)).IsRunning());
+    EXPECT_EQ(Log::ErrorCount(), lines + 1);
+}
+
+TEST_F(SceneRules, APausedGameClockStopsStepsButNotFrames) {
+    Make("o");
+    Loop::Run(0.02);
+    Journal();
+    Clock::Pause("test");
+    int counter = 0;
+    SceneObject& other = SceneObject::Create("t");
+    other.AddComponent<Witness>().StartRoutine(Outer(counter));
+    Journal();
+    other.SetActive(true);
+    Loop::Run(0.2);
+    EXPECT_EQ(journal.find("os"), std::string::npos);
+    EXPECT_NE(journal.find("ou"), std::string::npos);
+    EXPECT_EQ(counter, 100);
+    Clock::Resume("test");
+    Clock::SetFactor("speed", 3);
+    Journal();
+    Loop::Run(0.02);
+    EXPECT_EQ(journal.substr(0, 12), "os ts os ts ");
+}
+
+TEST_F(SceneRules, ATweenMayBeKilledFromItsOwnCallback) {
+    float value = 0;
+    int completed = 0;
+    auto make = [&] {
+        return Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, 0.1f,
+                         ClockKind::game);
+    };
+    Tween tween = make();
+    tween.SetEase(Ease::Linear).OnUpdate([&] { tween.Kill(); }).OnComplete([&] { ++completed; });
+    Loop::Run(0.2);
+    EXPECT_NEAR(value, 0.2f, 1e-4f);
+    EXPECT_EQ(completed, 0);
+    EXPECT_FALSE(tween.IsActive());
+
+    Tween whole = make();
+    whole.OnComplete([&] { ++completed, whole.Kill(true); });
+    whole.Kill(true);
+    EXPECT_EQ(value, 1);
+    EXPECT_EQ(completed, 1);
+
+    Sequence endless = Sequence::Make(ClockKind::real);
+    endless.Append(make()).AppendInterval(1).SetLoops(-1);
+    Loop::Run(0.2);
+    endless.Complete();
+    EXPECT_FALSE(endless.IsActive());
+}
