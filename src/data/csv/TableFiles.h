@@ -13,6 +13,3 @@ struct TableFile {
 // texts of all languages, "Tables/Brannic - Local", are assets/text/*.csv. None when there is no
 // such table.
 std::vector<TableFile> ReadTableFiles(const std::string& path);
-
-// Reads tables from another folder than the game's own assets; empty restores those.
-void SetTableFolder(std::string folder);

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 
 #include "data/text/LocalizeCsvData.h"
+#include "engine/base/Event.h"
 
 // The language of the game. Every text that a player reads is written in Korean where it is needed
 // and goes through GetString; placeholders are filled afterwards.
@@ -23,18 +23,18 @@ public:
     static bool IsUseEuropeComma() { return false; }
     static char pointChar;
 
-    // Takes the language stored on the device, or the one nearest to the system's ("ko", "pt-BR",
-    // "zh-Hans"), which is then stored. Whoever starts the game calls it before the first text.
-    static void Start(const std::string& storedLanguage, std::string_view systemLanguage);
+    // Loads the texts and takes the language stored on the device, at first the one nearest to the
+    // system's ("ko_KR", "pt-BR", "zh-Hans"). Whoever starts the game or a scene calls it before the
+    // first text is shown.
+    static void Start(std::string_view systemLanguage);
     static void ChangeLanguage(Type newType);
+    static Event<> eventChangeLanguage;
 
     // The language's own name for itself.
     static std::string GetLangStr(Type type);
 
-    // Upper rooms fill these: storing the choice, and the fonts that fit it.
-    static std::function<void(const std::string& language)> storeLanguage;
+    // The interface fills this in: the fonts that fit a language.
     static std::function<void(Type)> changeFont;
-    static std::function<void()> eventChangeLanguage;
 
     // Set while the game returns to the loading scene, which then loads the tables anew.
     static bool reloadCSV;
