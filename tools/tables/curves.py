@@ -1,0 +1,88 @@
+"""The growth of Brannic, in one place. README.md tells the intended course of a game."""
+
+MAX_HERO_LEVEL = 348
+LAST_LEVEL = 600  # monsters of repeated dungeons go on where heroes stop
+
+
+def hero_growth(level):
+    return 1.045 ** max(0, level - 1)
+
+
+def monster_growth(level):
+    return 1.05 ** max(0, level - 1)
+
+
+def monster_extra_life(level):
+    """Fights grow longer with the chapters, up to three times."""
+    return min(3.0, 1.004 ** max(0, level - 1))
+
+
+def level_price(level):
+    """Gold for a hero's next level; equipment and research follow it."""
+    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1)) if level else 0
+
+
+def monster_gold(level):
+    """A quarter of it falls from a common monster, two and a half times as much from a boss."""
+    return 12 * max(1, level) ** 0.8 * 1.03 ** max(0, level - 1)
+
+
+def breakthrough_price(ten_levels):
+    """Breakthrough stones for ten more levels of the best rank letters; others pay a share."""
+    return 200 * ten_levels**1.5
+
+
+def research_value(level):
+    """How much research of that level adds to a stat of 1 at the start of the game."""
+    return 0.8 * (hero_growth(level + 1) - 1)
+
+
+def monsters_in_wave(wave):
+    """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd."""
+    return [1, 1, 2, 2, 2, 3, 3, 4, 4, 5][min(wave, 10) - 1] if wave else 1
+
+
+CHAPTERS = 18
+
+
+def stages_of(chapter):
+    return {1: 11, 2: 21, 3: 31}.get(chapter, 41)
+
+
+def stage_level(index):
+    """Monster level of the n-th field stage of the whole game, from 1."""
+    if index <= 11:
+        return (index + 1) // 2
+    if index <= 63:
+        return 6 + (index - 11) // 2
+    return int(32 + (index - 63) * 0.55)
+
+
+def waves_of(index):
+    return {1: 3, 2: 4}.get(index, 5 if index <= 22 else 10)
+
+
+def first_clear_gold(index):
+    return round(monster_gold(stage_level(index)) * (12 + min(index, 40)), -1)
+
+
+# Equipment, by the twelve rank letters.
+RANKS = ["F", "D", "C", "B", "A", "AA", "AAA", "AAA+", "S", "SS", "SSS", "SSS+"]
+RANK_STRENGTH = [1, 1.5, 2.2, 3.1, 4.3, 5.6, 7.2, 9.2, 12, 15.5, 20, 26]
+# What multiplying stats of an item give: nothing below B, half as much again at the top.
+RANK_FACTOR = [1, 1, 1, 1.03, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
+
+
+def summon_rates(steps, letters, first_mean, last_mean, width):
+    """Chances in percent of each letter at each summon level: a hill that wanders to the right."""
+    columns = []
+    for step in range(steps):
+        mean = first_mean + (last_mean - first_mean) * step / (steps - 1)
+        weights = [2 ** (-abs(i - mean) / width) if i >= mean else 2 ** (-(mean - i) / width * 1.4)
+                   for i in range(letters)]
+        weights = [w if w > 2e-6 else 0 for w in weights]
+        total = sum(weights)
+        column = [round(100 * w / total, 4) for w in weights]
+        column[column.index(max(column))] += round(100 - sum(column), 4)
+        columns.append([round(c, 4) for c in column])
+    return columns
