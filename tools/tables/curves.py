@@ -33,8 +33,8 @@ def breakthrough_price(ten_levels):
 
 
 def research_value(level):
-    """How much research of that level adds to a stat of 1 at the start of the game."""
-    return 0.8 * (hero_growth(level + 1) - 1)
+    """Attack that research of that level adds; whole, because players read it."""
+    return round(50 * (hero_growth(level + 1) - 1))
 
 
 def monsters_in_wave(wave):
@@ -73,16 +73,29 @@ RANK_STRENGTH = [1, 1.5, 2.2, 3.1, 4.3, 5.6, 7.2, 9.2, 12, 15.5, 20, 26]
 RANK_FACTOR = [1, 1, 1, 1.03, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
 
 
-def summon_rates(steps, letters, first_mean, last_mean, width):
-    """Chances in percent of each letter at each summon level: a hill that wanders to the right."""
+# Chances of each rank letter in percent at the first and at the last summon level, and from which
+# level on the letter comes at all. Between them a chance grows or shrinks by the same factor.
+EQUIPMENT_SUMMON = (20, {
+    "F": (70, 1, 1), "D": (22, 4, 1), "C": (6.5, 10, 1), "B": (1.3, 22, 1), "A": (0.2, 28, 1),
+    "AA": (0.05, 17, 3), "AAA": (0.01, 10, 5), "AAA+": (0.003, 5, 7), "S": (0.0008, 2.2, 9),
+    "SS": (0.0002, 0.6, 12), "SSS": (0.00005, 0.17, 15), "SSS+": (0.00001, 0.03, 18)})
+CHARACTER_SUMMON = (10, {
+    "F": (45, 10, 1), "D": (28, 18, 1), "C": (17, 28, 1), "B": (7.5, 26, 1), "A": (2.2, 14, 1),
+    "S": (0.3, 4, 1)})
+# While the weapon summon level is too low for the columns above, monsters drop by these.
+DROP = {"F": (90, 80), "D": (9, 17), "C": (1, 3)}
+
+
+def summon_rates(levels, letters):
+    """By letter, one chance for each summon level; every level sums to 100."""
     columns = []
-    for step in range(steps):
-        mean = first_mean + (last_mean - first_mean) * step / (steps - 1)
-        weights = [2 ** (-abs(i - mean) / width) if i >= mean else 2 ** (-(mean - i) / width * 1.4)
-                   for i in range(letters)]
-        weights = [w if w > 2e-6 else 0 for w in weights]
-        total = sum(weights)
-        column = [round(100 * w / total, 4) for w in weights]
-        column[column.index(max(column))] += round(100 - sum(column), 4)
-        columns.append([round(c, 4) for c in column])
-    return columns
+    for level in range(1, levels + 1):
+        part = (level - 1) / (levels - 1)
+        column = {letter: first ** (1 - part) * last**part if level >= opens else 0
+                  for letter, (first, last, opens) in letters.items()}
+        total = sum(column.values())
+        column = {letter: round(100 * rate / total, 4) for letter, rate in column.items()}
+        likeliest = max(column, key=column.get)
+        column[likeliest] = round(column[likeliest] + 100 - sum(column.values()), 4)
+        columns.append(column)
+    return {letter: [column[letter] for column in columns] for letter in letters}

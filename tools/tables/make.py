@@ -3,9 +3,13 @@
 
 import csv
 import os
-import sys
 
 import curves
+from compose import compose
+from equipment import equipment
+from quests import quests
+from shop import shop
+from upgrades import upgrades
 
 ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
 
@@ -29,6 +33,14 @@ def read(path):
         return list(csv.DictReader(file))
 
 
+def read_all(place, but=None):
+    """The rows of a table, or of all tables in a folder."""
+    place = os.path.join(ROOT, place)
+    files = [place] if place.endswith(".csv") else [
+        os.path.join(place, name) for name in sorted(os.listdir(place)) if name != but]
+    return [row for file in files for row in read(file)]
+
+
 def number(value, digits=4):
     """Rounded to so many significant digits; whole numbers without a point."""
     value = float(f"{value:.{digits}g}")
@@ -50,8 +62,8 @@ def levels():
             "monsterGold": number(curves.monster_gold(level)),
             "breakthroughPrice": number(curves.breakthrough_price(level), 3) if level <= 101 else 0,
             "equipmentExp": int(number(price / 4, 3)),
-            "researchIncrease": number(research, 5),
-            "researchIncreaseAdd": number(curves.research_value(level + 1) - research, 4),
+            "researchIncrease": number(research, 6),
+            "researchIncreaseAdd": number(curves.research_value(level + 1) - research, 6),
         })
     write("tables/Level.csv", rows)
 
@@ -67,7 +79,7 @@ PLACES = {
     "mine": (["Skeleton", "CandleImp", "MineCart", "Golem"], "CrystalQueen"),
     "glassland": (["MarbleBug", "GlassBird", "PrismEye", "MirrorKnight"], "GlassSphinx"),
     "snowfield": (["Wolf", "Snowman", "Icicle", "SledBoar"], "Yeti"),
-    "toybox": (["MarbleBug", "JackBox", "YarnSpider", "TinSoldier"], "IronKnight"),
+    "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
 }
 CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
@@ -158,12 +170,29 @@ def stage_row(unique_id, chapter, num, name, prefab, level, waves, monsters, gol
     return row
 
 
+def summons():
+    rows = []
+    for kind, (count, letters) in [("equipment", curves.EQUIPMENT_SUMMON),
+                                   ("character", curves.CHARACTER_SUMMON),
+                                   ("drone", curves.CHARACTER_SUMMON)]:
+        for letter, rates in curves.summon_rates(count, letters).items():
+            row = {"type": kind, "subRank": letter}
+            row["dropRate1"], row["dropRate2"] = curves.DROP.get(letter, (0, 0))
+            row.update({f"summonRate{i}": number(rate, 6) for i, rate in enumerate(rates, 1)})
+            rows.append(row)
+    write("tables/Summon.csv", rows)
+
+
 def main():
-    sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
     levels()
     stages()
-    from equipment import equipment
+    summons()
     equipment(write, number, read)
+    upgrades(write, read)
+    quests(write)
+    shop(write)
+    compose(write, read_all, ["tables/" + name for name in os.listdir(os.path.join(ROOT, "tables"))
+                              if name.endswith(".csv")])
 
 
 if __name__ == "__main__":
