@@ -175,10 +175,8 @@ private:
 template <class T>
 void CopyFieldValue(T& to, const T& from) {
     if constexpr (IsRef<T>::value) {
-        if (auto* target = from.Get())
-            to = static_cast<typename T::Target*>(CloneMap::CopyOf(target));
-        else
-            to = nullptr;
+        SceneItem* target = from.Item();
+        to.PointTo(target ? CloneMap::CopyOf(target) : nullptr);
     } else if constexpr (IsList<T>::value) {
         using Element = typename T::value_type;
         if constexpr (IsRef<Element>::value || HasFields<Element> || IsList<Element>::value) {
