@@ -147,7 +147,9 @@ struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
 template <class T>
-concept HasFields = requires { typename T::FieldsOfSelf; };
+concept HasFields = requires {
+    typename T::FieldsOfSelf;
+};
 
 // Rooms teach the list a type of their own by specialising this: a static `Make()` that returns a
 // FieldType of kind `other` (or a plain one with parse and write).
@@ -187,13 +189,15 @@ FieldType MakeFieldType() {
         type.size = [](const void* list) { return static_cast<const T*>(list)->size(); };
         type.clear = [](void* list) { static_cast<T*>(list)->clear(); };
         if constexpr (!std::is_same_v<Element, bool>) {
-            type.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            type.append = [](void* list) -> void* {
+                return &static_cast<T*>(list)->emplace_back();
+            };
             type.at = [](void* list, size_t i) -> void* { return &(*static_cast<T*>(list))[i]; };
         }
     } else if constexpr (HasFields<T>) {
         plain(FieldKind::record, RecordOf<T>().name);
         type.record = &RecordOf<T>();
-    } else if constexpr (requires(T& v) { fieldParsing::Parse("", v); }) {
+    } else if constexpr (requires(T & v) { fieldParsing::Parse("", v); }) {
         if constexpr (std::is_same_v<T, bool>)
             plain(FieldKind::boolean, "true or false");
         else if constexpr (std::is_same_v<T, int32_t>)
@@ -254,7 +258,7 @@ template <class C, class M>
 M MemberTypeOf(M C::*);
 
 #define BRANNIC_VISIT(field) visit(#field, &FieldsOfSelf::field);
-#define BRANNIC_LIST(field)                                                              \
+#define BRANNIC_LIST(field)                                                               \
     list.push_back({#field, &FieldTypeOf<decltype(MemberTypeOf(&FieldsOfSelf::field))>(), \
                     &FieldAddress<FieldsOfSelf, &FieldsOfSelf::field>});
 

@@ -22,10 +22,10 @@ class SceneObject;
 //         COMPONENT(Mover, ActionBehaviour, currentSpeed, shotAngle)
 //
 // Everything after it is public until said otherwise; the hooks have to be.
-#define COMPONENT(Class, BaseClass, ...)                                                   \
-    BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__)                                          \
-    static ComponentType& StaticType() { return ComponentTypeOf<Class>(); }                \
-    ComponentType& Type() const override { return StaticType(); }                          \
+#define COMPONENT(Class, BaseClass, ...)                                    \
+    BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__)                           \
+    static ComponentType& StaticType() { return ComponentTypeOf<Class>(); } \
+    ComponentType& Type() const override { return StaticType(); }           \
     inline static const ComponentRegistration<Class> registration{};
 
 // Fields that a scene must set for the component to work: REQUIRED(textTitle, buttonClose).
@@ -113,8 +113,8 @@ private:
     friend class Scenes;
 
     bool created = false;
-    bool working = false;  // OnEnabled has run, OnDisabled not yet
-    bool started = false;  // OnFirstRun has run
+    bool working = false;                                 // OnEnabled has run, OnDisabled not yet
+    bool started = false;                                 // OnFirstRun has run
     int stepIndex = -1, frameIndex = -1, lateIndex = -1;  // places in the lists of its type
 };
 

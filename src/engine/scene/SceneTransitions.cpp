@@ -50,7 +50,8 @@ bool CallsEarlier(const ComponentType* a, const ComponentType* b) {
 }
 
 void Enter(Component& component, LoopList& list, int& index, std::vector<ComponentType*>& types) {
-    if (list.entries.empty() && std::find(types.begin(), types.end(), &component.Type()) == types.end())
+    if (list.entries.empty() &&
+        std::find(types.begin(), types.end(), &component.Type()) == types.end())
         types.push_back(&component.Type());
     index = int(list.entries.size());
     list.entries.push_back(&component);
@@ -180,7 +181,7 @@ void SceneTransitions::RunFirstRuns() {
     dueFirstRuns.clear();
 }
 
-void SceneTransitions::RunList(LoopList ComponentType::* member, int Component::* index,
+void SceneTransitions::RunList(LoopList ComponentType::*member, int Component::*index,
                                void (Component::*hook)(), const char* name,
                                std::vector<ComponentType*>& types) {
     for (size_t t = 0; t < types.size(); ++t) {
