@@ -17,7 +17,6 @@ class Eyer;
 class Forcer;
 class Life;
 class Mover;
-class SkillEffectImmune;
 class SkillUser;
 struct BattleUserInfo;
 struct CharacterInfo;
@@ -47,7 +46,7 @@ class AttributeContainer : public Component {
         eventChangeUpgrade, eventDeleteMemorizedEquipment, eventChangeCharacterInfo,
         eventChangeEquipSkill, eventReset;
 
-    std::array<EquipmentInfo*, 3> equippedEquipments{};  // by slot
+    std::array<std::shared_ptr<EquipmentInfo>, 3> equippedEquipments;  // by slot
     Ref<SkillUser> skillUser;
     Ref<Mover> mover;
     Ref<Eyer> eyer;
@@ -59,9 +58,9 @@ class AttributeContainer : public Component {
     Ref<SceneObject> shadow, fxFever;
     bool reused = false;
     bool addBaseImmune = false;
-    Ref<SkillEffectImmune> skillEffectImmune;
-    UserInfo* curUserInfo = nullptr;
-    BattleUserInfo* curBattleUserInfo = nullptr;
+    std::shared_ptr<UserInfo> curUserInfo;  // whose upgrades count for this hero
+    std::shared_ptr<BattleUserInfo> curBattleUserInfo;
+    std::shared_ptr<CharacterInfo> characterInfo;  // level, stars, abilities
 
     // Kinds that are factors around 1, and those of them of which less is better.
     static bool IsOneBaseAttribute(AttributeType attribute);
@@ -88,14 +87,13 @@ class AttributeContainer : public Component {
     void RegenLife();
 
     // --- what the sheet is filled from
-    const std::shared_ptr<CharacterInfo>& CharacterInfoOf() const { return characterInfo; }
     void SetCharacterInfo(std::shared_ptr<CharacterInfo> info);
     void SetCsvData(const CharacterCsvData& row, bool applyMonster);
     void UpdateAttributes();
     double GetBaseStat(AttributeType attribute, int level, int grade) const;
-    void SetUserInfo(UserInfo* info);
+    void SetUserInfo(std::shared_ptr<UserInfo> info);  // the first one stays
     void CopyUserInfo(const AttributeContainer& other);
-    void SetBattleUserInfo(BattleUserInfo* info) { curBattleUserInfo = info; }
+    void SetBattleUserInfo(std::shared_ptr<BattleUserInfo> info);
 
     void SetLevel(int level);
     void ResetLevel() { SetLevel(1); }
@@ -108,7 +106,8 @@ class AttributeContainer : public Component {
     void ResetEquipmentValues(EquipmentInfo& item);
     void InitEquipEquipments();
     // The slot, or why not: -3 a hero without a star, -4 no hero of the player.
-    int EquipEquipment(EquipmentInfo& item, EquipmentInfo*& unequipped);
+    int EquipEquipment(const std::shared_ptr<EquipmentInfo>& item,
+                       std::shared_ptr<EquipmentInfo>& unequipped);
     // The slot, -1 when it does not wear the item, -4 as above.
     int UnequipEquipment(EquipmentInfo& item);
     void EventChangeEquipment() { eventChangeEquipment(); }
@@ -125,7 +124,7 @@ class AttributeContainer : public Component {
     double GetPower() const;
 
     // --- in battle
-    bool CanAutoMoveForSkillTarget() const { return !isMoveInput; }
+    bool CanAutoMoveForSkillTarget() const;
     void Reset(bool enableSkillUser, bool reuse);
     const std::string& UniqueId() const;  // of its row; empty without one
     int Level() const;
@@ -137,5 +136,16 @@ class AttributeContainer : public Component {
     void OnDestroyed() override;
 
 private:
-    std::shared_ptr<CharacterInfo> characterInfo;
+    template <class Operation>
+    void ChangeStat(ValueType row, AttributeType attribute, bool calc, Operation&& operation);
+    void SetHeroBaseStats(int level, int grade);
+    void ApplyAbilities();
+    void ApplyItems();
+    void ApplyUpgrades();
+    void AddBaseImmunes();
+    std::vector<std::pair<AttributeType, double>> ReportedStats() const;
+    void ReportStatChange(const std::vector<std::pair<AttributeType, double>>& before,
+                          const std::vector<std::string>& skills);
+    void SaveLevel();
+    void AfterGradeChange();
 };

@@ -14,7 +14,7 @@ class ObjectCreator : public Component {
     COMPONENT(ObjectCreator, Component, effectCreators, audioCreators)
 
     std::vector<EffectCreator> effectCreators;
-    std::vector<Ref<SceneObject>> audioCreators;  // objects with a sound
+    std::vector<std::string> audioCreators;  // sounds
     std::vector<Ref<ObjectCreator>> createdStuffCreators;
     std::vector<Ref<CreatedStuff>> createdStuffs;
     Event<CreatedStuff&> eventCreateStuff, eventOnDisableCreatedStuff;
