@@ -1,0 +1,29 @@
+#pragma once
+
+#include <array>
+
+#include "engine/scene/Component.h"
+
+class AttributeContainer;
+
+// Steers the party's leader by pad or keys, keeps the others in formation behind, and notices when
+// nobody has touched the game for a while.
+class InputSystem : public Component {
+    COMPONENT(InputSystem, Component, touchObject, moveRotationMod, ignoreTabNeedChapterNum,
+              stopMoving)
+
+    Ref<SceneObject> touchObject;  // the marker where the player touches
+    float moveRotationMod = 25;    // degrees between the keys and the tilted ground
+    bool ignoreTabNeedChapterNum = false;
+    static inline Ref<InputSystem> instance;
+    float elaspsedTimeFromTouch = 0;
+    static inline std::array<bool, 4> moveKeyDowns{};  // left, right, up, down
+    bool stopMoving = false;
+    Vec3 moveDirection;
+
+    void SetPadMovement(float x, float y) { moveDirection = {x, moveDirection.y, y}; }
+    void SetTouch(Vec3 position);
+
+    void OnCreated() override;
+    void OnFrame() override;
+};
