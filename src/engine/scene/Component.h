@@ -25,7 +25,7 @@ class SceneObject;
 #define COMPONENT(Class, BaseClass, ...)                                    \
     BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__)                           \
     static ComponentType& StaticType() { return ComponentTypeOf<Class>(); } \
-    ComponentType& Type() const override { return StaticType(); }           \
+    ComponentType& ClassType() const override { return StaticType(); }           \
     inline static const ComponentRegistration<Class> registration{};
 
 // Fields that a scene must set for the component to work: REQUIRED(textTitle, buttonClose).
@@ -70,7 +70,7 @@ public:
     virtual bool SetAttribute(std::string_view name, std::string_view value) { return false; }
 
     static ComponentType& StaticType();
-    virtual ComponentType& Type() const = 0;
+    virtual ComponentType& ClassType() const = 0;
 
     // The object it belongs to, from its first hook to its last.
     SceneObject* object = nullptr;

@@ -263,7 +263,7 @@ private:
 
     static Component* FindComponent(SceneObject& object, const ComponentType& type, int index) {
         for (Component* component : object.Components())
-            if (&component->Type() == &type && index-- == 0)
+            if (&component->ClassType() == &type && index-- == 0)
                 return component;
         return nullptr;
     }
@@ -296,7 +296,7 @@ private:
 
     void SetField(Component& component, std::string_view name, const std::string& value,
                   ptrdiff_t offset) {
-        const Field* field = component.Type().record->Find(name);
+        const Field* field = component.ClassType().record->Find(name);
         try {
             if (field)
                 SetValue(field->address(&component), *field->type, value, *component.object,
@@ -304,8 +304,8 @@ private:
             else if (!component.SetAttribute(name, value))
                 throw std::invalid_argument("no such field");
         } catch (const std::invalid_argument& error) {
-            Complain(offset, std::string(component.Type().Name()) + "." + std::string(name) + ": " +
-                                 error.what());
+            Complain(offset, std::string(component.ClassType().Name()) + "." + std::string(name) +
+                                 ": " + error.what());
         }
     }
 
@@ -402,7 +402,7 @@ private:
             if (const Record* wanted = reference.type->targetRecord(); wanted && target) {
                 item = nullptr;
                 for (Component* component : target->Components())
-                    if (!item && component->Type().record->IsA(*wanted))
+                    if (!item && component->ClassType().record->IsA(*wanted))
                         item = component;
                 if (!item)
                     Complain(reference.offset,
@@ -446,8 +446,8 @@ Template* GetTemplate(std::string_view path) {
 
 void CollectMissing(const SceneObject& object, std::vector<std::string>& missing) {
     for (Component* component : object.Components())
-        for (std::string_view name : component->Type().requiredFields) {
-            const Field* field = component->Type().record->Find(name);
+        for (std::string_view name : component->ClassType().requiredFields) {
+            const Field* field = component->ClassType().record->Find(name);
             bool empty = !field;
             if (field) {
                 const void* value = field->address(component);
@@ -458,7 +458,7 @@ void CollectMissing(const SceneObject& object, std::vector<std::string>& missing
                                                           : false;
             }
             if (empty)
-                missing.push_back(object.Path() + " " + std::string(component->Type().Name()) +
+                missing.push_back(object.Path() + " " + std::string(component->ClassType().Name()) +
                                   "." + std::string(name) + " is not set");
         }
     for (const SceneObject* child : object.Children())
