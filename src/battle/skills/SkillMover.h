@@ -42,7 +42,6 @@ class SkillMover : public Component {
     int createCount = 0;
     int skillMoverIdx = 0;
     float haste = 0;
-    bool firstArrive = false;
 
     Event<SkillMover&> eventStartMove;
     Event<SkillMover&> eventTargetArrive;
@@ -63,9 +62,11 @@ private:
     void Arrive();
     void OnArrive(Mover&);
     void Create(EntityList* exceptTargets);
-    // Sends the unit where this kind of movement leads now; false when it is there already.
-    bool SetDestination();
+    void SetFirstDestination();
+    void FollowTarget();
+    float ReachOfTarget() const;
     bool IsBesideTarget() const;
+    bool IsBehindTarget() const;
     Vec3 PlaceBesideTarget() const;
     Vec3 PlaceBehindTarget() const;
 };
