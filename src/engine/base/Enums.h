@@ -29,11 +29,11 @@ public:
     std::optional<int> Value(std::string_view name) const;
 };
 
-#define BRANNIC_ENUM(Prefix, Type, ...)                 \
-    enum class Type : int { __VA_ARGS__ };              \
-    Prefix const EnumInfo& EnumInfoOf(Type) {           \
+#define BRANNIC_ENUM(Prefix, Type, ...)                  \
+    enum class Type : int { __VA_ARGS__ };               \
+    Prefix const EnumInfo& EnumInfoOf(Type) {            \
         static const EnumInfo info(#Type, #__VA_ARGS__); \
-        return info;                                    \
+        return info;                                     \
     }
 #define ENUM(Type, ...) BRANNIC_ENUM(inline, Type, __VA_ARGS__)
 #define ENUM_MEMBER(Type, ...) BRANNIC_ENUM(friend, Type, __VA_ARGS__)

@@ -27,7 +27,7 @@ public:
     HandlerList& operator=(const HandlerList&) { return *this; }
 
     template <class T, class C>
-        requires std::is_base_of_v<SceneItem, T>
+    requires std::is_base_of_v<SceneItem, T>
     void Add(T* subscriber, Result (C::*method)(Args...)) {
         Writable().push_back(Handler::template Of<C>(static_cast<C*>(subscriber), method));
     }
@@ -45,7 +45,7 @@ public:
     }
 
     template <class T, class C>
-        requires std::is_base_of_v<SceneItem, T>
+    requires std::is_base_of_v<SceneItem, T>
     void Remove(T* subscriber, Result (C::*method)(Args...)) {
         RemoveEqual(Handler::template Of<C>(static_cast<C*>(subscriber), method));
     }
@@ -57,14 +57,15 @@ public:
     // Everything that this subscriber added.
     void RemoveAll(SceneItem* subscriber) {
         if (list)
-            std::erase_if(Writable(), [&](const Handler& h) { return h.owner.Get() == subscriber; });
+            std::erase_if(Writable(),
+                          [&](const Handler& h) { return h.owner.Get() == subscriber; });
     }
     void Clear() {
         if (list)
             Writable().clear();
     }
     template <class T, class C>
-        requires std::is_base_of_v<SceneItem, T>
+    requires std::is_base_of_v<SceneItem, T>
     bool Has(T* subscriber, Result (C::*method)(Args...)) const {
         Handler wanted = Handler::template Of<C>(static_cast<C*>(subscriber), method);
         if (list)

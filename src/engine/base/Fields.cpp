@@ -58,8 +58,12 @@ void Parse(std::string_view text, bool& value) {
         Refuse("true or false", text);
     value = word == "true";
 }
-void Parse(std::string_view text, int32_t& value) { value = Number<int32_t>(text, "a whole number"); }
-void Parse(std::string_view text, int64_t& value) { value = Number<int64_t>(text, "a whole number"); }
+void Parse(std::string_view text, int32_t& value) {
+    value = Number<int32_t>(text, "a whole number");
+}
+void Parse(std::string_view text, int64_t& value) {
+    value = Number<int64_t>(text, "a whole number");
+}
 void Parse(std::string_view text, float& value) { value = Number<float>(text, "a number"); }
 void Parse(std::string_view text, double& value) { value = Number<double>(text, "a number"); }
 void Parse(std::string_view text, std::string& value) { value = text; }

@@ -128,6 +128,16 @@ std::string Write(Quat value);
 std::string Write(Color value);
 }  // namespace fieldParsing
 
+// The name of a class, which may be only declared.
+template <class T>
+std::string_view ClassName() {
+    std::string_view text = __PRETTY_FUNCTION__;  // "... ClassName() [T = Mover]"
+    size_t start = text.rfind("T = ") + 4;
+    return text.substr(start, text.size() - start - 1);
+}
+// The fields of a component class; null when no component has that name.
+const Record* ComponentRecord(std::string_view className);
+
 template <class T>
 struct IsRef : std::false_type {};
 template <class T>
@@ -137,7 +147,9 @@ struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
 template <class T>
-concept HasFields = requires { typename T::FieldsOfSelf; };
+concept HasFields = requires {
+    typename T::FieldsOfSelf;
+};
 
 // Rooms teach the list a type of their own by specialising this: a static `Make()` that returns a
 // FieldType of kind `other` (or a plain one with parse and write).
@@ -164,17 +176,12 @@ FieldType MakeFieldType() {
         using Target = typename T::Target;
         plain(FieldKind::reference, "reference");
         type.refer = [](void* value, SceneItem* item) {
-            *static_cast<T*>(value) = static_cast<Target*>(item);
+            static_cast<T*>(value)->PointTo(item);
         };
         type.target = [](const void* value) -> SceneItem* {
-            return static_cast<const T*>(value)->Get();
+            return static_cast<const T*>(value)->Item();
         };
-        type.targetRecord = []() -> const Record* {
-            if constexpr (HasFields<Target>)
-                return &RecordOf<Target>();
-            else
-                return nullptr;
-        };
+        type.targetRecord = [] { return ComponentRecord(ClassName<Target>()); };
     } else if constexpr (IsList<T>::value) {
         using Element = typename T::value_type;
         plain(FieldKind::list, "list");
@@ -182,13 +189,15 @@ FieldType MakeFieldType() {
         type.size = [](const void* list) { return static_cast<const T*>(list)->size(); };
         type.clear = [](void* list) { static_cast<T*>(list)->clear(); };
         if constexpr (!std::is_same_v<Element, bool>) {
-            type.append = [](void* list) -> void* { return &static_cast<T*>(list)->emplace_back(); };
+            type.append = [](void* list) -> void* {
+                return &static_cast<T*>(list)->emplace_back();
+            };
             type.at = [](void* list, size_t i) -> void* { return &(*static_cast<T*>(list))[i]; };
         }
     } else if constexpr (HasFields<T>) {
         plain(FieldKind::record, RecordOf<T>().name);
         type.record = &RecordOf<T>();
-    } else if constexpr (requires(T& v) { fieldParsing::Parse("", v); }) {
+    } else if constexpr (requires(T & v) { fieldParsing::Parse("", v); }) {
         if constexpr (std::is_same_v<T, bool>)
             plain(FieldKind::boolean, "true or false");
         else if constexpr (std::is_same_v<T, int32_t>)
@@ -249,7 +258,7 @@ template <class C, class M>
 M MemberTypeOf(M C::*);
 
 #define BRANNIC_VISIT(field) visit(#field, &FieldsOfSelf::field);
-#define BRANNIC_LIST(field)                                                              \
+#define BRANNIC_LIST(field)                                                               \
     list.push_back({#field, &FieldTypeOf<decltype(MemberTypeOf(&FieldsOfSelf::field))>(), \
                     &FieldAddress<FieldsOfSelf, &FieldsOfSelf::field>});
 

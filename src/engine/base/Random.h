@@ -11,7 +11,7 @@ public:
     void Seed(uint64_t seed);
 
     uint32_t Bits();
-    float Value();                     // 0 to 1, both ends included
+    float Value();                      // 0 to 1, both ends included
     float Range(float min, float max);  // both ends included
     int Range(int min, int end);        // `end` is never drawn; `min` when the range is empty
 

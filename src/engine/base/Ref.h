@@ -54,7 +54,7 @@ public:
         }
     }
     template <class U>
-        requires requires(U* u, T*& t) { t = u; }
+    requires requires(U* u, T*& t) { t = u; }
     Ref(const Ref<U>& other) : slot(other.slot), generation(other.generation) {}
 
     T* Get() const {
@@ -71,6 +71,17 @@ public:
         return item;
     }
     T& operator*() const { return *operator->(); }
+
+    // The same without its class, for code that only has T declared.
+    SceneItem* Item() const {
+        const SceneItemSlot* entry = generation ? &sceneItemSlots[slot] : nullptr;
+        return entry && entry->generation == generation ? entry->item : nullptr;
+    }
+    void PointTo(SceneItem* item) {  // of class T, or null
+        Ref<SceneItem> found = item;
+        slot = found.slot;
+        generation = found.generation;
+    }
 
     // True only for a reference that was never set; one to a destroyed object answers false.
     bool IsNullReference() const { return !generation; }

@@ -27,8 +27,8 @@ static_assert(sizeof(FigureVertex) == 24);
 struct FigureJoint {
     std::string name;
     int parent = -1;
-    Vec3 place;      // from the parent joint
-    float lag = 0;   // seconds it follows late: tails, scarves, ears
+    Vec3 place;          // from the parent joint
+    float lag = 0;       // seconds it follows late: tails, scarves, ears
     bool reach = false;  // poses name the place of the hand, the elbow follows
     bool aim = false;    // poses name a direction in the figure's own space
     int hand = -1, elbow = -1;

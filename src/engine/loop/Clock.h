@@ -13,7 +13,9 @@ public:
     static constexpr double Step = 0.02;  // a physics step, in seconds of game time
 
     static double Now(ClockKind kind) { return kind == ClockKind::game ? game : real; }
-    static float Delta(ClockKind kind) { return float(kind == ClockKind::game ? gameDelta : realDelta); }
+    static float Delta(ClockKind kind) {
+        return float(kind == ClockKind::game ? gameDelta : realDelta);
+    }
     static double GameTime() { return game; }
     static double RealTime() { return real; }
     static float GameDelta() { return float(gameDelta); }

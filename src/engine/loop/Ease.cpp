@@ -21,19 +21,28 @@ float BounceOut(float t) {
 // The "in" form of each family; the others are mirrored from it.
 float In(int family, float t, float strength) {
     switch (family) {
-        case 0: return 1 - std::cos(t * Pi / 2);
-        case 1: return t * t;
-        case 2: return t * t * t;
-        case 3: return t * t * t * t;
-        case 4: return t * t * t * t * t;
-        case 5: return t <= 0 ? 0 : std::pow(2.0f, 10 * t - 10);
-        case 6: return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
-        case 7: return t * t * ((strength + 1) * t - strength);
+        case 0:
+            return 1 - std::cos(t * Pi / 2);
+        case 1:
+            return t * t;
+        case 2:
+            return t * t * t;
+        case 3:
+            return t * t * t * t;
+        case 4:
+            return t * t * t * t * t;
+        case 5:
+            return t <= 0 ? 0 : std::pow(2.0f, 10 * t - 10);
+        case 6:
+            return 1 - std::sqrt(std::max(0.0f, 1 - t * t));
+        case 7:
+            return t * t * ((strength + 1) * t - strength);
         case 8:
             return t <= 0 || t >= 1
                        ? t
                        : -std::pow(2.0f, 10 * t - 10) * std::sin((t * 10 - 10.75f) * 2 * Pi / 3);
-        default: return 1 - BounceOut(1 - t);
+        default:
+            return 1 - BounceOut(1 - t);
     }
 }
 
@@ -53,8 +62,11 @@ float ApplyEase(Ease ease, float t, float strength) {
     if (ease >= Ease::Flash) {
         // The curve of the family bends the time in which the passes are made.
         int form = int(ease) - int(Ease::Flash);
-        float bent = form == 0 ? t : form == 1 ? t * t : form == 2 ? 1 - (1 - t) * (1 - t)
-                     : t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+        float bent = form == 0   ? t
+                     : form == 1 ? t * t
+                     : form == 2 ? 1 - (1 - t) * (1 - t)
+                     : t < 0.5f  ? 2 * t * t
+                                 : 1 - 2 * (1 - t) * (1 - t);
         return Passes(bent, strength);
     }
     int index = int(ease) - int(Ease::InSine), family = index / 3, form = index % 3;

@@ -46,8 +46,9 @@ void Advance(Entry& entry) {
                 std::rethrow_exception(routine.promise().error);
             } catch (const std::exception& error) {
                 Log::Write(LogLevel::exception,
-                           "routine of " + (entry.object ? entry.object->Path() : "a destroyed object") +
-                               ": " + error.what());
+                           "routine of " +
+                               (entry.object ? entry.object->Path() : "a destroyed object") + ": " +
+                               error.what());
             }
             entry.stopped = true;
             return;

@@ -28,7 +28,7 @@ struct Node {
     std::function<void(float)> apply;
     Actions onStart, onUpdate, onComplete, onKill;
 
-    bool begun = false;     // has read its start value
+    bool begun = false;  // has read its start value
     bool playing = true;
     bool complete = false;
     bool keep = false;
@@ -83,7 +83,8 @@ void BeginRound(Node& node) {
 // Puts the node where it is `local` seconds into one round.
 void Place(Node& node, double local) {
     float way = node.duration > 0 ? float(local / node.duration) : 1;
-    float eased = way >= 1 && node.ease < Ease::Flash ? 1 : ApplyEase(node.ease, way, node.strength);
+    float eased =
+        way >= 1 && node.ease < Ease::Flash ? 1 : ApplyEase(node.ease, way, node.strength);
     if (node.apply)
         node.apply(eased);
     double at = node.sequence && node.ease != Ease::Linear ? eased * node.duration : local;

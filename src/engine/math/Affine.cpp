@@ -5,7 +5,8 @@ Affine Affine::Inverse() const {
     float determinant = Dot(x, yz);
     float f = std::abs(determinant) > 1e-20f ? 1 / determinant : 0;
     Vec3 rowX = yz * f, rowY = zx * f, rowZ = xy * f;
-    Affine inverse{{rowX.x, rowY.x, rowZ.x}, {rowX.y, rowY.y, rowZ.y}, {rowX.z, rowY.z, rowZ.z}, {}};
+    Affine inverse{
+        {rowX.x, rowY.x, rowZ.x}, {rowX.y, rowY.y, rowZ.y}, {rowX.z, rowY.z, rowZ.z}, {}};
     inverse.origin = -inverse.Direction(origin);
     return inverse;
 }

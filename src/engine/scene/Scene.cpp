@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneTransitions.h"
 
 namespace {
@@ -85,9 +86,10 @@ void Scenes::Replace(const std::string& name) {
     ReleaseDestroyed();
 
     std::vector<SceneObject*> roots;
-    if (!state.builder)
-        throw std::logic_error("no way to build the scene " + name);
-    state.builder(name, [&](SceneObject* root) { roots.push_back(root); });
+    if (state.builder)
+        state.builder(name, [&](SceneObject* root) { roots.push_back(root); });
+    else
+        roots = SceneFile::Load(name);
     // All created hooks of a scene come before its first enabled hook: they wake as one tree.
     for (SceneObject* root : roots)
         root->Enter(nullptr, state.active.get());

@@ -78,10 +78,10 @@ public:
     }
     static int CountObjects();
 
-    // How a scene's objects are made from its name. A test may bring its own.
-    // The builder makes inactive roots below nothing and calls `add` for each.
-    using Builder = std::function<void(const std::string& name,
-                                       const std::function<void(SceneObject*)>& add)>;
+    // Scenes come from their files unless a test brings a builder of its own, which makes roots in
+    // no scene and calls `add` for each.
+    using Builder =
+        std::function<void(const std::string& name, const std::function<void(SceneObject*)>& add)>;
     static void SetBuilder(Builder builder);
 
     // Between frames: loads what was asked for, and frees what was destroyed.

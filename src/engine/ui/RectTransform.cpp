@@ -116,8 +116,8 @@ bool RectTransform::SetAttribute(std::string_view name, std::string_view value) 
     };
     hang(across, "left", "right", x, width, anchorMin.x, anchorMax.x, pivot.x, anchoredPosition.x,
          sizeDelta.x);
-    hang(upright, "top", "bottom", y, height, anchorMin.y, anchorMax.y, pivot.y,
-         anchoredPosition.y, sizeDelta.y);
+    hang(upright, "top", "bottom", y, height, anchorMin.y, anchorMax.y, pivot.y, anchoredPosition.y,
+         sizeDelta.y);
     // Written downwards from the top, kept upwards from the bottom.
     std::swap(anchorMin.y, anchorMax.y);
     anchorMin.y = 1 - anchorMin.y;

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/figure/Figure.h"
+#include "engine/gfx/EffectBatch.h"
+#include "engine/gfx/PlaceLight.h"
+#include "engine/gfx/WorldCamera.h"
+#include "engine/math/Affine.h"
+#include "engine/math/Color.h"
+
+class Place;
+
+// One figure in one frame. Figures and poses must outlive the call that draws them.
+struct FigureInstance {
+    const Figure* figure = nullptr;
+    const FigurePose* pose = nullptr;  // none: the stance
+    Affine world;                      // see StandingFigure
+
+    // The unit properties that effects drive; amounts from 0 to 1.
+    Color flashColor{1, .1f, 0, 1};
+    float flashAmount = 0;
+    Color multiplyColor{0, 0, 0, 1};
+    float multiplyAmount = 0;
+    float grayAmount = 0;
+    float alpha = 1;
+
+    bool line = false;   // the dark line of heroes and bosses
+    bool shadow = true;  // fades with alpha
+};
+
+// Where and how a figure stands so that its face is seen: it leans back, and a heading to the side
+// shows it in three quarters. Headings are degrees from +z, which faces the camera, towards +x.
+// Tilt throws it on its back (negative) or face.
+Affine StandingFigure(Vec3 position, float heading, float scale = 1, float tilt = 0);
+float ShownHeading(float heading);
+
+// All that one camera draws in one frame, as plain data.
+struct WorldView {
+    WorldCamera camera;
+    PlaceLight light;
+    float time = 0;  // moves water, leaves and scarves in the wind
+
+    std::shared_ptr<const Place> place;  // ground and scenery
+
+    // Without a place: a sheet of these colours, from the middle out; alpha 0 leaves it clear.
+    Color backdropMiddle{0, 0, 0, 0}, backdropEdge{0, 0, 0, 0};
+
+    std::vector<FigureInstance> figures;
+    EffectBatch effects;
+
+    bool shadows = true, lines = true;
+    bool fine = false;  // light for each pixel: portraits
+
+    // Pulls the colours apart towards the edges of the picture, in pixels.
+    float colorShift = 0;
+
+    // Empties the lists, keeps everything else.
+    void NextFrame() {
+        figures.clear();
+        effects.Clear();
+    }
+};
