@@ -1,9 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
+#include <string>
 #include <vector>
 
-#include "engine/scene/Component.h"
+#include "engine/loop/Clock.h"
+#include "engine/scene/SceneObject.h"
 
 // What every pooled copy knows of itself.
 class PooledComponent : public Component {
@@ -54,3 +57,116 @@ private:
     static T& MakeCopy(PoolObjects& pool, T& pref, Vec3 position, Quat rotation,
                        SceneObject* parent);
 };
+
+template <class T>
+void PoolObject<T>::StaticInit(const std::string& poolName, SceneObject* parent) {
+    poolParent = parent ? parent : &SceneObject::Create(poolName);
+    allObjects.clear();
+    spawnedObjects.clear();
+}
+
+template <class T>
+T& PoolObject<T>::MakeCopy(PoolObjects& pool, T& pref, Vec3 position, Quat rotation,
+                           SceneObject* parent) {
+    SceneObject& copy =
+        Instantiate(*pref.object, position, rotation, parent ? parent : poolParent.Get());
+    T& made = *copy.template GetComponent<T>();
+    made.keyTemplate = &pref;
+    made.poolObjectIdx = int(pool.poolObjects.size());
+    pool.poolObjects.push_back(&made);
+    return made;
+}
+
+template <class T>
+T& PoolObject<T>::Spawn(T& pref, Vec3 position, Quat rotation, SceneObject* parent) {
+    PoolObjects& pool = allObjects[pref.InstanceId()];
+    while (!pool.reusableIdx.empty()) {
+        Ref<T> copy = pool.poolObjects[pool.reusableIdx.back()];
+        pool.reusableIdx.pop_back();
+        if (!copy)
+            continue;
+        if (parent)
+            copy->object->SetParent(parent);
+        copy->object->SetPosition(position);
+        copy->object->SetRotation(rotation);
+        copy->remainDespawnTime = copy->despawnTime;
+        spawnedObjects.push_back(copy);
+        copy->object->SetActive(true);
+        copy->SetVisible(true);
+        return *copy;
+    }
+    T& made = MakeCopy(pool, pref, position, rotation, parent);
+    made.remainDespawnTime = made.despawnTime;
+    made.SetVisible(true);
+    spawnedObjects.push_back(&made);
+    return made;
+}
+
+template <class T>
+void PoolObject<T>::Preload(T& pref, int count, int maxCount) {
+    PoolObjects& pool = allObjects[pref.InstanceId()];
+    if (maxCount >= 1 && int(pool.poolObjects.size()) >= maxCount)
+        return;
+    for (int i = 0; i < count; ++i) {
+        T& made = MakeCopy(pool, pref, {}, {}, nullptr);
+        made.remainDespawnTime = 0;
+        made.object->SetActive(false);
+        pool.reusableIdx.push_back(made.poolObjectIdx);
+    }
+}
+
+template <class T>
+void PoolObject<T>::Despawn(T& pref, T& copy) {
+    if (copy.despawnTime == 0)
+        DespawnImmediate(pref, copy);
+    else
+        copy.remainDespawnTime = copy.despawnTime;
+}
+
+template <class T>
+void PoolObject<T>::DespawnImmediate(T& pref, T& copy) {
+    auto spawned = std::find_if(spawnedObjects.begin(), spawnedObjects.end(),
+                                [&](const Ref<T>& entry) { return entry.Get() == &copy; });
+    // Whoever is not out is free already, and must not be handed to two users.
+    if (spawned == spawnedObjects.end())
+        return;
+    spawnedObjects.erase(spawned);
+    copy.remainDespawnTime = 0;
+    if (copy.object->Parent() && copy.object->Parent() != poolParent.Get())
+        copy.object->SetParent(poolParent);
+    copy.object->SetActive(false);
+    allObjects[pref.InstanceId()].reusableIdx.push_back(copy.poolObjectIdx);
+}
+
+template <class T>
+void PoolObject<T>::DisableAll() {
+    for (size_t i = 0; i < spawnedObjects.size();) {
+        Ref<T> copy = spawnedObjects[i];
+        if (!copy) {
+            spawnedObjects.erase(spawnedObjects.begin() + i);
+            continue;
+        }
+        copy->End();
+        // An ended copy has left the list; one that is only hidden stays in it.
+        if (i < spawnedObjects.size() && spawnedObjects[i].Get() == copy.Get())
+            ++i;
+    }
+}
+
+template <class T>
+void PoolObject<T>::End() {
+    if (keyTemplate)
+        DespawnImmediate(*keyTemplate, static_cast<T&>(*this));
+}
+
+template <class T>
+void PoolObject<T>::OnFrame() {
+    if (remainDespawnTime <= 0)
+        return;
+    remainDespawnTime -= Clock::GameDelta();
+    if (remainDespawnTime <= 0) {
+        remainDespawnTime = 0;
+        if (keyTemplate)
+            DespawnImmediate(*keyTemplate, static_cast<T&>(*this));
+    }
+}
