@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <charconv>
 
+#include "battle/BattleView.h"
 #include "battle/effects/SkillEffectDamage.h"
 #include "battle/effects/SkillEffectSkill.h"
 #include "battle/skills/SkillMover.h"
 #include "battle/skills/SkillStateCasting.h"
-#include "battle/units/BattleSights.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/CreatedStuff.h"
 #include "battle/units/Eyer.h"
@@ -336,8 +336,8 @@ void Skill::StartSkill() {
 }
 
 void Skill::SpeakName() const {
-    if (BattleSights::FxOn() && Name() != rollName && type != Type::Basic)
-        BattleSights::eventSpeechBubble(*ownerAttr, skillName + "!");
+    if (BattleView::fxOn && Name() != rollName && type != Type::Basic)
+        BattleView::eventSpeechBubble(*ownerAttr, skillName + "!");
 }
 
 void Skill::TakeCharge() {
@@ -349,7 +349,7 @@ void Skill::TakeCharge() {
 }
 
 void Skill::ShowStartEffects() const {
-    if (!BattleSights::FxOn())
+    if (!BattleView::fxOn)
         return;
     for (const auto& particle : linkedStartParticles)
         Restart(particle);
@@ -385,7 +385,7 @@ void Skill::Create(int createCount, int channelingIdx, EntityList* exceptObjects
     else
         objectCreators.Create(caster, targetObject, &caster, place, exceptObjects, info);
 
-    if (createCount < int(linkedCreateParticles.size()) && BattleSights::FxOn())
+    if (createCount < int(linkedCreateParticles.size()) && BattleView::fxOn)
         Restart(linkedCreateParticles[createCount]);
     if (target) {
         prevTargetPosition = target->Position();

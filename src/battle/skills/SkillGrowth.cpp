@@ -97,43 +97,43 @@ void Skill::ApplyRandomLevel(int newLevel) {
     TargetTypeCreator* creator = FirstTargetTypeCreator();
     for (RandomUpgradeType upgrade : randomUpgradeTypes) {
         switch (upgrade) {
-        case RandomUpgradeType::haste:
-            coolTime /= 1.15f;
-            hasteMultiply *= 1.15f;
-            SpeedUpStartParticles(1.15f);
-            break;
-        case RandomUpgradeType::radius:
-            ScaleLinkedParticles(1.1f);
-            targetSearcher.radius *= 1.1f;
-            creator->targetSearcher.radius *= 1.1f;
-            break;
-        case RandomUpgradeType::targetCount: {
-            creator->targetType = TargetType::SelfSplash;
-            int& limit = creator->targetSearcher.targetLimitCount;
-            limit = limit ? limit + count : count + 1;
-            creator->targetSearcher.radius = targetSearcher.radius;
-            break;
-        }
-        case RandomUpgradeType::valueMultiply:
-            valueMultiply *= isLast ? 1.5f : 1.2f;
-            break;
-        case RandomUpgradeType::valueMultiply2:
-            valueMultiply *= isLast ? 1.87f : 1.35f;
-            break;
-        case RandomUpgradeType::shootCountRange: {
-            AddShots(count, false);
-            Vec3& scatter = static_cast<ProjectileCreator*>(creator)->shootAddRandomRange;
-            scatter += {0.5f, 0, 0.5f};
-            break;
-        }
-        case RandomUpgradeType::shootCountRotation:
-            AddShots(count, true);
-            if (const auto* fan = FanOf(newLevel))
-                static_cast<ProjectileCreator*>(creator)->shotRotations = *fan;
-            break;
-        case RandomUpgradeType::shootCountChanneling:
-            AddShots(count, false);
-            break;
+            case RandomUpgradeType::haste:
+                coolTime /= 1.15f;
+                hasteMultiply *= 1.15f;
+                SpeedUpStartParticles(1.15f);
+                break;
+            case RandomUpgradeType::radius:
+                ScaleLinkedParticles(1.1f);
+                targetSearcher.radius *= 1.1f;
+                creator->targetSearcher.radius *= 1.1f;
+                break;
+            case RandomUpgradeType::targetCount: {
+                creator->targetType = TargetType::SelfSplash;
+                int& limit = creator->targetSearcher.targetLimitCount;
+                limit = limit ? limit + count : count + 1;
+                creator->targetSearcher.radius = targetSearcher.radius;
+                break;
+            }
+            case RandomUpgradeType::valueMultiply:
+                valueMultiply *= isLast ? 1.5f : 1.2f;
+                break;
+            case RandomUpgradeType::valueMultiply2:
+                valueMultiply *= isLast ? 1.87f : 1.35f;
+                break;
+            case RandomUpgradeType::shootCountRange: {
+                AddShots(count, false);
+                Vec3& scatter = static_cast<ProjectileCreator*>(creator)->shootAddRandomRange;
+                scatter += {0.5f, 0, 0.5f};
+                break;
+            }
+            case RandomUpgradeType::shootCountRotation:
+                AddShots(count, true);
+                if (const auto* fan = FanOf(newLevel))
+                    static_cast<ProjectileCreator*>(creator)->shotRotations = *fan;
+                break;
+            case RandomUpgradeType::shootCountChanneling:
+                AddShots(count, false);
+                break;
         }
     }
     if (nextComboSkill)
@@ -152,37 +152,37 @@ void Skill::RevertRandomLevel() {
     TargetTypeCreator* creator = FirstTargetTypeCreator();
     for (RandomUpgradeType upgrade : randomUpgradeTypes) {
         switch (upgrade) {
-        case RandomUpgradeType::haste:
-            hasteMultiply = 1;
-            coolTime = oriCoolTime;
-            SpeedUpStartParticles(1);
-            break;
-        case RandomUpgradeType::radius:
-            ScaleLinkedParticles(oriRadius / targetSearcher.radius);
-            targetSearcher.radius = oriRadius;
-            creator->targetSearcher.radius = oriCreatorRadius;
-            break;
-        case RandomUpgradeType::targetCount:
-            creator->targetType = oriTargetTypeForRandom;
-            creator->targetSearcher.targetLimitCount = oriTargetLimitCountForRandom;
-            creator->targetSearcher.radius = oriCreatorRadius;
-            break;
-        case RandomUpgradeType::valueMultiply:
-        case RandomUpgradeType::valueMultiply2:
-            valueMultiply = 1;
-            break;
-        case RandomUpgradeType::shootCountRange:
-            removeShots();
-            static_cast<ProjectileCreator*>(creator)->shootAddRandomRange -=
-                Vec3{0.5f, 0, 0.5f} * float(randomLevel - 1);
-            break;
-        case RandomUpgradeType::shootCountRotation:
-            removeShots();
-            static_cast<ProjectileCreator*>(creator)->shotRotations.clear();
-            break;
-        case RandomUpgradeType::shootCountChanneling:
-            removeShots();
-            break;
+            case RandomUpgradeType::haste:
+                hasteMultiply = 1;
+                coolTime = oriCoolTime;
+                SpeedUpStartParticles(1);
+                break;
+            case RandomUpgradeType::radius:
+                ScaleLinkedParticles(oriRadius / targetSearcher.radius);
+                targetSearcher.radius = oriRadius;
+                creator->targetSearcher.radius = oriCreatorRadius;
+                break;
+            case RandomUpgradeType::targetCount:
+                creator->targetType = oriTargetTypeForRandom;
+                creator->targetSearcher.targetLimitCount = oriTargetLimitCountForRandom;
+                creator->targetSearcher.radius = oriCreatorRadius;
+                break;
+            case RandomUpgradeType::valueMultiply:
+            case RandomUpgradeType::valueMultiply2:
+                valueMultiply = 1;
+                break;
+            case RandomUpgradeType::shootCountRange:
+                removeShots();
+                static_cast<ProjectileCreator*>(creator)->shootAddRandomRange -=
+                    Vec3{0.5f, 0, 0.5f} * float(randomLevel - 1);
+                break;
+            case RandomUpgradeType::shootCountRotation:
+                removeShots();
+                static_cast<ProjectileCreator*>(creator)->shotRotations.clear();
+                break;
+            case RandomUpgradeType::shootCountChanneling:
+                removeShots();
+                break;
         }
     }
 }

@@ -1,7 +1,7 @@
 #include "battle/skills/SkillMover.h"
 
+#include "battle/BattleView.h"
 #include "battle/skills/Skill.h"
-#include "battle/units/BattleSights.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
@@ -9,8 +9,8 @@
 #include "player/AttributeContainer.h"
 
 namespace {
-constexpr float farAway = 100;          // where a movement without an end heads for
-constexpr float besideTarget = 1.5f;    // from the edge of the target's body
+constexpr float farAway = 100;        // where a movement without an end heads for
+constexpr float besideTarget = 1.5f;  // from the edge of the target's body
 constexpr float behindTarget = 0.9f;
 constexpr float arrivedBehind = 0.005f;  // squared distance
 }  // namespace
@@ -112,7 +112,7 @@ void SkillMover::StartMove() {
     mover->SetEnable(true, !skill->animationName.empty());
     mover->isSkillMoving = true;
     for (const auto& sound : audioStarts)
-        BattleSights::eventPlayAudio(*sound);
+        BattleView::PlaySound(*mover->object, sound);
     for (const auto& effect : durationEffects)
         effect->SetActive(true);
     eventStartMove(*this);
@@ -123,29 +123,30 @@ void SkillMover::StartMove() {
 void SkillMover::SetFirstDestination() {
     Vec3 position = mover->Position(), front = mover->object->Forward() * farAway;
     switch (type) {
-    case Type::ToFront:
-        mover->SetDestination(position + front);
-        break;
-    case Type::ToBack:
-        mover->SetDestination(position - front);
-        break;
-    case Type::ToTargetPosition:
-        mover->SetDestination(target ? target->Position() : position + front);
-        break;
-    case Type::ToTargetDirection:
-        mover->SetDestination(
-            position + (target ? (target->Position() - position).Normalized() * farAway : front));
-        break;
-    case Type::ToTarget:
-    case Type::ToTargetTime:
-    case Type::ToTargetBackTime:
-        if (target)
-            FollowTarget();
-        else if (type == Type::ToTargetTime)
+        case Type::ToFront:
             mover->SetDestination(position + front);
-        break;
-    case Type::RotateToTarget:
-        break;
+            break;
+        case Type::ToBack:
+            mover->SetDestination(position - front);
+            break;
+        case Type::ToTargetPosition:
+            mover->SetDestination(target ? target->Position() : position + front);
+            break;
+        case Type::ToTargetDirection:
+            mover->SetDestination(
+                position +
+                (target ? (target->Position() - position).Normalized() * farAway : front));
+            break;
+        case Type::ToTarget:
+        case Type::ToTargetTime:
+        case Type::ToTargetBackTime:
+            if (target)
+                FollowTarget();
+            else if (type == Type::ToTargetTime)
+                mover->SetDestination(position + front);
+            break;
+        case Type::RotateToTarget:
+            break;
     }
 }
 
@@ -164,8 +165,7 @@ void SkillMover::FollowTarget() {
 }
 
 bool SkillMover::IsBehindTarget() const {
-    return target &&
-           (PlaceBehindTarget() - mover->Position()).SquaredLength() < arrivedBehind;
+    return target && (PlaceBehindTarget() - mover->Position()).SquaredLength() < arrivedBehind;
 }
 
 void SkillMover::Moving() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <string>
 #include <vector>
 
 #include "battle/skills/SectorEntity.h"
@@ -17,7 +18,7 @@ class SkillMover : public Component {
     ENUM_MEMBER(CreateType, Arrive, Start, During, Collision, None)
     static constexpr float endless = std::numeric_limits<float>::infinity();
 
-    std::vector<Ref<SceneObject>> audioStarts;      // objects with a sound
+    std::vector<std::string> audioStarts;           // sounds
     std::vector<Ref<SceneObject>> durationEffects;  // shown while it moves
     CreateType createType = CreateType::Arrive;
     Type type = Type::ToFront;

@@ -39,36 +39,36 @@ void SkillStateCasting::OnStep() {
 
 void SkillStateCasting::Advance() {
     switch (currentState) {
-    case State::Casting:
-        currentState = State::Channeling;
-        remainStateTime += channelingTime[numChanneling] / haste;
-        break;
-    case State::Channeling:
-        skill->Create(numChanneling, 0, nullptr);
-        // The creation may have ended the use: a blow thrown back can kill the caster.
-        if (currentState != State::Channeling || !usingSkill)
+        case State::Casting:
+            currentState = State::Channeling;
+            remainStateTime += channelingTime[numChanneling] / haste;
             break;
-        if (numChanneling + 1 < int(channelingTime.size())) {
-            remainStateTime += channelingTime[++numChanneling] / haste;
-        } else {
-            currentState = State::Recover;
-            remainRecoverComboTime = recoverComboTime / haste + remainStateTime;
-            remainStateTime += recoverTime / haste;
-        }
-        break;
-    case State::Recover:
-        currentState = State::PostDelay;
-        skill->eventEndRecover(*skill);
-        remainStateTime += postDelayTime / haste;
-        break;
-    case State::PostDelay:
-        currentState = State::Ready;
-        remainStateTime = 0;
-        if (std::exchange(usingSkill, false))
-            skill->EndSkill();
-        break;
-    case State::Ready:
-        break;
+        case State::Channeling:
+            skill->Create(numChanneling, 0, nullptr);
+            // The creation may have ended the use: a blow thrown back can kill the caster.
+            if (currentState != State::Channeling || !usingSkill)
+                break;
+            if (numChanneling + 1 < int(channelingTime.size())) {
+                remainStateTime += channelingTime[++numChanneling] / haste;
+            } else {
+                currentState = State::Recover;
+                remainRecoverComboTime = recoverComboTime / haste + remainStateTime;
+                remainStateTime += recoverTime / haste;
+            }
+            break;
+        case State::Recover:
+            currentState = State::PostDelay;
+            skill->eventEndRecover(*skill);
+            remainStateTime += postDelayTime / haste;
+            break;
+        case State::PostDelay:
+            currentState = State::Ready;
+            remainStateTime = 0;
+            if (std::exchange(usingSkill, false))
+                skill->EndSkill();
+            break;
+        case State::Ready:
+            break;
     }
 }
 

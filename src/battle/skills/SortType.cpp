@@ -9,19 +9,19 @@
 namespace {
 double Measure(const SectorEntity& entity, SortType type, Vec3 from) {
     switch (type) {
-    case SortType::Distance:
-        return (entity.Position() - from).SquaredLength();
-    case SortType::LifeRate:
-        return entity.life->lifeRate;
-    case SortType::Power:
-        return entity.life->attr->GetPower();
-    case SortType::MaxLife:
-        return entity.life->maxLife;
-    case SortType::PhysicalArmor:
-    case SortType::MagicalArmor:
-        return entity.life->attr->GetStatValue(AttributeType::armor);
-    default:
-        return 0;
+        case SortType::Distance:
+            return (entity.Position() - from).SquaredLength();
+        case SortType::LifeRate:
+            return entity.life->lifeRate;
+        case SortType::Power:
+            return entity.life->attr->GetPower();
+        case SortType::MaxLife:
+            return entity.life->maxLife;
+        case SortType::PhysicalArmor:
+        case SortType::MagicalArmor:
+            return entity.life->attr->GetStatValue(AttributeType::armor);
+        default:
+            return 0;
     }
 }
 }  // namespace

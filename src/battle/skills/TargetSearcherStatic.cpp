@@ -18,28 +18,28 @@ void TargetSearcherStatic::GetTarget(TargetType targetType, SectorEntity* entity
         CheckValid(entity, center, targetSearcher, targetList);
     };
     switch (targetType) {
-    case TargetType::Target:
-        addSingle(target);
-        break;
-    case TargetType::Self:
-        addSingle(entity);
-        break;
-    case TargetType::Sender:
-        addSingle(sender);
-        break;
-    case TargetType::TargetSplash:
-    case TargetType::TargetSplashExceptTarget:
-        addCircle(target, targetPosition, targetType == TargetType::TargetSplash);
-        break;
-    case TargetType::SelfSplash:
-    case TargetType::SelfSplashExceptSelf:
-        addCircle(entity, entity->Position(), targetType == TargetType::SelfSplash);
-        break;
-    case TargetType::SenderSplash:
-    case TargetType::SenderSplashExceptSender:
-        if (sender)
-            addCircle(sender, sender->Position(), targetType == TargetType::SenderSplash);
-        break;
+        case TargetType::Target:
+            addSingle(target);
+            break;
+        case TargetType::Self:
+            addSingle(entity);
+            break;
+        case TargetType::Sender:
+            addSingle(sender);
+            break;
+        case TargetType::TargetSplash:
+        case TargetType::TargetSplashExceptTarget:
+            addCircle(target, targetPosition, targetType == TargetType::TargetSplash);
+            break;
+        case TargetType::SelfSplash:
+        case TargetType::SelfSplashExceptSelf:
+            addCircle(entity, entity->Position(), targetType == TargetType::SelfSplash);
+            break;
+        case TargetType::SenderSplash:
+        case TargetType::SenderSplashExceptSender:
+            if (sender)
+                addCircle(sender, sender->Position(), targetType == TargetType::SenderSplash);
+            break;
     }
 }
 
