@@ -54,7 +54,7 @@ void SkillEffectPeriodic::Tick() {
 }
 
 int SkillEffectPeriodic::TickCount() const {
-    return (periodicTime > 0 ? int(durationTime / periodicTime) : 0) + startApply;
+    return (periodicTime > 0 ? int(durationTime / periodicTime + 0.001f) : 0) + startApply;
 }
 
 std::vector<std::string> SkillEffectPeriodic::GetFormatedDesc(int level) const {
