@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <string>
 #include <vector>
 
 #include "battle/skills/SectorEntity.h"
@@ -40,7 +41,7 @@ class ProjectileMove : public Component {
     ObjectCreators moveCreators;
     ObjectCreators arriveCreators;
     std::vector<Ref<Effect>> arriveEffectPrefs;
-    Ref<SceneObject> startSound;
+    std::string startSound;
 
     Ref<SceneObject> creator;
     Ref<SceneObject> target;

@@ -7,14 +7,13 @@
 
 // The grid of the battlefield: who stands near whom, without asking everybody.
 class SectorSystem : public Component {
-    COMPONENT(SectorSystem, Component, searchNearestType)
+    COMPONENT(SectorSystem, Component)
 
     using Type = SectorType;
     inline static Ref<SectorSystem> instance;
 
     int columns = 0, rows = 0;
     int modColumn = 0, modRow = 0;
-    int searchNearestType = 0;
 
     // Sizes and empties the grid from the active background, before units are placed.
     void Init();
@@ -25,7 +24,7 @@ class SectorSystem : public Component {
     bool Remove(Type type, int posX, int posY, SectorEntity& entity);
     void UpdateIdx(Type type, int fromX, int fromY, int toX, int toY, SectorEntity& entity);
 
-    SectorEntity* GetNearestEnemy(Type type, const SectorEntity& entity);
+    SectorEntity* GetNearestEnemy(Type type, const SectorEntity& entity) const;
     // Adds the members of the helper's cells, nearest cells first.
     void GetEntitiesByDistance(Type type, int posX, int posY, const RadiusHelper& helper,
                                std::vector<SectorEntity*>& list) const;
@@ -38,9 +37,11 @@ class SectorSystem : public Component {
 
 private:
     using Cell = std::vector<SectorEntity*>;
-    Cell* CellAt(Type type, int posX, int posY);
+    Cell& CellAt(Type type, int posX, int posY);
+    // Visits the cells of the helper that lie in the grid, until one answers false.
+    template <class Visit>
+    void ForEachCell(Type type, int posX, int posY, const RadiusHelper& helper, Visit visit) const;
 
     std::vector<Cell> layers[2];
-    std::vector<SectorEntity*> tempListForByDistance;
     std::vector<SectorEntity*> tempListForSpread;
 };

@@ -171,6 +171,7 @@ private:
     void StepUse();
     void StepWaiting();
     void WalkIntoReach();
+    void WalkTo(Vec3 position);
     void StopWalking();
     void FaceTarget();
     bool IsTargetValid() const;
@@ -179,10 +180,11 @@ private:
 
     void StartSkill();
     void CreateSkillUseInfo();
-    void ShowStartEffects();
-    void SpeakName();
+    void ShowStartEffects() const;
+    void SpeakName() const;
     float CooldownLength() const;
     void TakeCharge();
+    void TellUseToTargets();
     void ConsumeSkillValues();
 
     void OnCreateStuff(CreatedStuff& stuff);
@@ -193,6 +195,8 @@ private:
     void ApplyRandomLevel(int newLevel);
     void RevertRandomLevel();
     void ScaleLinkedParticles(float factor);
+    void SpeedUpStartParticles(float factor);  // 1: as at first
+    void AddShots(int count, bool atOnce);
     TargetTypeCreator* FirstTargetTypeCreator() const;
     std::vector<TargetTypeCreator*> TargetTypeCreators() const;
     void Register(SkillEffectSkill& effector);
@@ -209,6 +213,7 @@ private:
     float oriRadius = 0;
     TargetType oriTargetTypeForRandom{};
     int oriTargetLimitCountForRandom = 0;
+    float oriCreatorRadius = 0;
 
     std::vector<Ref<SkillEffectSkill>> skillModValueEffectors[modifierKinds];
     float skillModValues[modifierKinds] = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <string>
 #include <vector>
 
 #include "battle/skills/SectorEntity.h"
@@ -17,7 +18,7 @@ class SkillMover : public Component {
     ENUM_MEMBER(CreateType, Arrive, Start, During, Collision, None)
     static constexpr float endless = std::numeric_limits<float>::infinity();
 
-    std::vector<Ref<SceneObject>> audioStarts;      // objects with a sound
+    std::vector<std::string> audioStarts;           // sounds
     std::vector<Ref<SceneObject>> durationEffects;  // shown while it moves
     CreateType createType = CreateType::Arrive;
     Type type = Type::ToFront;
@@ -42,7 +43,6 @@ class SkillMover : public Component {
     int createCount = 0;
     int skillMoverIdx = 0;
     float haste = 0;
-    bool firstArrive = false;
 
     Event<SkillMover&> eventStartMove;
     Event<SkillMover&> eventTargetArrive;
@@ -63,9 +63,11 @@ private:
     void Arrive();
     void OnArrive(Mover&);
     void Create(EntityList* exceptTargets);
-    // Sends the unit where this kind of movement leads now; false when it is there already.
-    bool SetDestination();
+    void SetFirstDestination();
+    void FollowTarget();
+    float ReachOfTarget() const;
     bool IsBesideTarget() const;
+    bool IsBehindTarget() const;
     Vec3 PlaceBesideTarget() const;
     Vec3 PlaceBehindTarget() const;
 };

@@ -39,5 +39,5 @@ private:
     void OnStartSkill(Skill&);
     void OnCancelSkill(Skill&, bool resetCool);
     void OnTargetArrive(SkillMover&);
-    void Finish();
+    void EndRecovery();
 };
