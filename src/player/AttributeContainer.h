@@ -145,7 +145,6 @@ private:
     void AddBaseImmunes();
     std::vector<std::pair<AttributeType, double>> ReportedStats() const;
     void ReportStatChange(const std::vector<std::pair<AttributeType, double>>& before,
-                          const std::vector<std::string>& skills);
-    void SaveLevel();
-    void AfterGradeChange();
+                          const std::vector<std::string>* skills);
+    void ChangeGrade(int grade, bool keepRandomLevels);
 };

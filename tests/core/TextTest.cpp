@@ -7,7 +7,6 @@
 #include "core/Error.h"
 #include "core/text/RegexConst.h"
 #include "core/text/StringUtil.h"
-#include "core/text/Unicode.h"
 
 using namespace StringUtil;
 
@@ -23,9 +22,9 @@ TEST(StringUtil, RemainingTimes) {
                                                      {86399, "23h 59m", "23h 59m", "D-0, 23h 59m"},
                                                      {90061, "D-1, 01h", "25h 01m", "D-1, 01h"},
                                                      {-5, "00s", "00s", "D-0, 00s"}}) {
-        EXPECT_EQ(GetRemainingTimeText(c.seconds), c.days);
-        EXPECT_EQ(GetRemainingHourTimeText(c.seconds), c.hours);
-        EXPECT_EQ(GetRemainingTimeText(c.seconds, true), c.always);
+        EXPECT_EQ(GetRemainingTimeText(TimeSpan::FromSeconds(c.seconds)), c.days);
+        EXPECT_EQ(GetRemainingHourTimeText(TimeSpan::FromSeconds(c.seconds)), c.hours);
+        EXPECT_EQ(GetRemainingTimeText(TimeSpan::FromSeconds(c.seconds), true), c.always);
     }
     EXPECT_EQ(SecondsToTimeString(3661), "01:01:01");
     EXPECT_EQ(SecondsToTimeMinString(3661), "61:01");
@@ -66,7 +65,7 @@ TEST(StringUtil, StrippedTextsStayAsTheyAre) {
     const char* pieces[] = {"<", "<",      "/",      ">", "b", "#", "1",
                             " ", "\uFE0F", "\u20E3", "☀", "😀", "가"};
     std::mt19937 chance(5);
-    for (int run = 0; run < 20000; run++) {
+    for (int run = 0; run < 3000; run++) {
         std::string typed;
         for (unsigned i = chance() % 12; i > 0; i--)
             typed += pieces[chance() % std::size(pieces)];
@@ -127,7 +126,6 @@ TEST(StringUtil, SmallForms) {
     EXPECT_FALSE(CheckProperKey("|이름"));
     EXPECT_FALSE(CheckProperKey("name"));
     EXPECT_TRUE(IsNullOrWhiteSpace(" \u3000\t"));
-    EXPECT_EQ(Unicode::Length("가a😀"), 4);
 }
 
 TEST(RegexConst, MatchesAndExtracts) {

@@ -32,6 +32,7 @@ public:
     int currentDungeonNum = 0;
     bool isInfinityMode = false;
     bool isFirstGuideChapter = false;
+    bool isFullAuto = true;  // the auto button; only the test start-up ever asks
     bool teleporting = false;
     float feverRate = 1;
 

@@ -48,8 +48,8 @@ bool Forcer::AddForce(ForcerType type, SkillEffectForcer& effect, Vec3 addedForc
 
 void Forcer::RemoveForce(ForcerType type, SkillEffectForcer& effect) {
     auto& effects = applyTypes[int(type)];
-    auto entry = std::find_if(effects.begin(), effects.end(),
-                              [&](auto& e) { return e.Get() == &effect; });
+    auto entry =
+        std::find_if(effects.begin(), effects.end(), [&](auto& e) { return e.Get() == &effect; });
     if (entry == effects.end())
         return;
     // The control ends while its last effect still names who did it.
@@ -88,80 +88,80 @@ void Forcer::WakeSkills() {
 void Forcer::StartForce(ForcerType type) {
     using enum ForcerType;
     switch (type) {
-    case Pull:
-        forceMagnitude = force.Length();
-        mover->SetForceWithRotation(force, Quat::Look(force));
-        SwitchSkillsOff();
-        eventStartKnockBack(*this);
-        break;
-    case KnockBack:
-        SwitchSkillsOff();
-        mover->SetForceWithRotation(force, Quat::Look(force));
-        eventStartKnockBack(*this);
-        break;
-    case Stun:
-        if (IsAnyApplied({KnockBack, Pull, Freeze}))
+        case Pull:
+            forceMagnitude = force.Length();
+            mover->SetForceWithRotation(force, Quat::Look(force));
+            SwitchSkillsOff();
+            eventStartKnockBack(*this);
             break;
-        Halt();
-        eventStartStun(*this);
-        break;
-    case Stiff:
-        if (IsAnyApplied({Freeze, Stun, KnockBack, Pull}))
+        case KnockBack:
+            SwitchSkillsOff();
+            mover->SetForceWithRotation(force, Quat::Look(force));
+            eventStartKnockBack(*this);
             break;
-        Halt();
-        eventStartStiff(*this);
-        break;
-    case Provocation:
-        skillUser->AddProvocateur(applyTypes[int(type)][0]->creator);
-        break;
-    case Silence:
-        skillUser->CancelCurrentSpecialSkill();
-        skillUser->isSilenced = true;
-        skillUser->CancelSkillByForcer();
-        break;
-    default:
-        break;
+        case Stun:
+            if (IsAnyApplied({KnockBack, Pull, Freeze}))
+                break;
+            Halt();
+            eventStartStun(*this);
+            break;
+        case Stiff:
+            if (IsAnyApplied({Freeze, Stun, KnockBack, Pull}))
+                break;
+            Halt();
+            eventStartStiff(*this);
+            break;
+        case Provocation:
+            skillUser->AddProvocateur(applyTypes[int(type)][0]->creator);
+            break;
+        case Silence:
+            skillUser->CancelCurrentSpecialSkill();
+            skillUser->isSilenced = true;
+            skillUser->CancelSkillByForcer();
+            break;
+        default:
+            break;
     }
 }
 
 void Forcer::EndForce(ForcerType type) {
     using enum ForcerType;
     switch (type) {
-    case Pull:
-    case KnockBack:
-        if (type == Pull)
-            forceMagnitude = 0;
-        force = {};
-        mover->ResetForce();
-        eventEndKnockBack(*this);
-        // A stun that waited behind the blow takes over.
-        if (IsAppliedForce(Freeze))
-            StartForce(Freeze);
-        else if (IsAppliedForce(Stun))
-            StartForce(Stun);
-        else
+        case Pull:
+        case KnockBack:
+            if (type == Pull)
+                forceMagnitude = 0;
+            force = {};
+            mover->ResetForce();
+            eventEndKnockBack(*this);
+            // A stun that waited behind the blow takes over.
+            if (IsAppliedForce(Freeze))
+                StartForce(Freeze);
+            else if (IsAppliedForce(Stun))
+                StartForce(Stun);
+            else
+                WakeSkills();
+            break;
+        case Stun:
+            if (IsAnyApplied({KnockBack, Pull, Freeze}))
+                break;
             WakeSkills();
-        break;
-    case Stun:
-        if (IsAnyApplied({KnockBack, Pull, Freeze}))
+            eventEndStun(*this);
             break;
-        WakeSkills();
-        eventEndStun(*this);
-        break;
-    case Stiff:
-        if (IsAnyApplied({Stun, Freeze, KnockBack, Pull}))
+        case Stiff:
+            if (IsAnyApplied({Stun, Freeze, KnockBack, Pull}))
+                break;
+            WakeSkills();
+            eventEndStiff(*this);
             break;
-        WakeSkills();
-        eventEndStiff(*this);
-        break;
-    case Provocation:
-        skillUser->RemoveProvocateur(applyTypes[int(type)][0]->creator);
-        break;
-    case Silence:
-        skillUser->isSilenced = false;
-        break;
-    default:
-        break;
+        case Provocation:
+            skillUser->RemoveProvocateur(applyTypes[int(type)][0]->creator);
+            break;
+        case Silence:
+            skillUser->isSilenced = false;
+            break;
+        default:
+            break;
     }
 }
 

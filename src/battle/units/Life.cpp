@@ -74,23 +74,23 @@ double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, dou
     if (isPhysical && HasCommonBit(info.rangeType, RangeType::Range))
         factor(rangeDamage, receivedRangeDamage);
     switch (info.element) {
-    case Element::fire:
-        factor(fireDamage, receivedFireDamage);
-        break;
-    case Element::water:
-        factor(waterDamage, receivedWaterDamage);
-        break;
-    case Element::nature:
-        factor(natureDamage, receivedNatureDamage);
-        break;
-    case Element::dark:
-        factor(darkDamage, receivedDarkDamage);
-        break;
-    case Element::light:
-        factor(lightDamage, receivedLightDamage);
-        break;
-    case Element::none:
-        break;
+        case Element::fire:
+            factor(fireDamage, receivedFireDamage);
+            break;
+        case Element::water:
+            factor(waterDamage, receivedWaterDamage);
+            break;
+        case Element::nature:
+            factor(natureDamage, receivedNatureDamage);
+            break;
+        case Element::dark:
+            factor(darkDamage, receivedDarkDamage);
+            break;
+        case Element::light:
+            factor(lightDamage, receivedLightDamage);
+            break;
+        case Element::none:
+            break;
     }
     if (info.isPeriodic)
         damage *= 1 + attacker.GetStatValue(dotBonus);
@@ -140,7 +140,7 @@ void Life::RaiseDamageEvents(SceneObject& sender, SkillUseInfo& info) {
     if (!attacker || !struck)
         return;
     using UseEvent = SkillUser::UseEvent;
-    auto raise = [&](UseEvent SkillUser::* given, UseEvent SkillUser::* received) {
+    auto raise = [&](UseEvent SkillUser::*given, UseEvent SkillUser::*received) {
         (attacker->*given)(&sender, object, info);
         (struck->*received)(object, &sender, info);
     };
@@ -265,8 +265,7 @@ void Life::OnStep() {
             return;
         }
     }
-    if (!died || remainResurrectTime <= 0 ||
-        BattleContext::Get().stageState != StageState::Going)
+    if (!died || remainResurrectTime <= 0 || BattleContext::Get().stageState != StageState::Going)
         return;
     remainResurrectTime -= step;
     if (remainResurrectTime > 0)
@@ -284,8 +283,8 @@ std::vector<Ref<SkillEffectDuration>> RemovableDurations(const SceneObject& unit
     std::vector<Ref<SkillEffectDuration>> found;
     for (SceneObject* child : unit.Children())
         for (SkillEffectDuration* duration : child->GetComponents<SkillEffectDuration>())
-            if (int(found.size()) < std::max(count, 1) && duration->canRemove &&
-                duration->target && duration->skillUseInfo.isHarmful == harmful)
+            if (int(found.size()) < std::max(count, 1) && duration->canRemove && duration->target &&
+                duration->skillUseInfo.isHarmful == harmful)
                 found.push_back(duration);
     return found;
 }

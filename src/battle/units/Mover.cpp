@@ -140,9 +140,7 @@ void Mover::OnStep() {
         StepThing();
 }
 
-void Mover::Place(Vec3 position) {
-    SetPosition(position, true);
-}
+void Mover::Place(Vec3 position) { SetPosition(position, true); }
 
 void Mover::LookAlong(Vec3 way) {
     if (way.SquaredLength() > leastTurn)

@@ -52,12 +52,12 @@ bool ObjectCreator::ShowEffects(SceneObject& creator, SceneObject* target, Scene
                                 SkillUseInfo& info) {
     for (const EffectCreator& entry : effectCreators) {
         if (!entry.effectPref) {
-            BattleView::eventNumber(*object, {BattleView::Number::Normal, 0, info.isCritical,
-                                              info.skillName});
+            BattleView::eventNumber(
+                *object, {BattleView::Number::Normal, 0, info.isCritical, info.skillName});
             return false;
         }
         bool atCreator = entry.positionType == EffectPositionType::Creator;
-        SceneObject* body = atCreator                                               ? &creator
+        SceneObject* body = atCreator                                          ? &creator
                             : entry.positionType == EffectPositionType::Sender ? sender
                                                                                : nullptr;
         if (!body)
@@ -90,36 +90,36 @@ void ObjectCreator::CreateAfterEffects(int index, CreatedStuff* stuff, SceneObje
             entry.Spawn(GetEffectBodyPos(entry, body) + turn.offSet, turn);
         };
         switch (entry.positionType) {
-        case CurTarget:
-            if (stuff && target)
-                spawnAt(*target);
-            break;
-        case AllSplashed:
-            if (stuff && calcTarget)
-                spawnAt(*calcTarget);
-            break;
-        case TargetPosition:
-            entry.Spawn(targetPosition + turn.offSet, turn);
-            break;
-        case EffectPositionType::CreatedStuff:
-            if (stuff)
-                spawnAt(*stuff->object);
-            break;
-        case CurTargetFromCreator: {
-            // A beam from the hand to the target.
-            if (!stuff || !calcTarget || !entry.shootPosForCurTargetFromCreator)
+            case CurTarget:
+                if (stuff && target)
+                    spawnAt(*target);
                 break;
-            Vec3 end = GetEffectBodyPos(entry, *calcTarget) + turn.offSet;
-            Vec3 hand = entry.shootPosForCurTargetFromCreator->Position();
-            Vec3 start{hand.x, hand.y - end.y + 0.1f, hand.z};
-            turn.rotation = Quat::Look(start - calcTarget->Position());
-            Effect* beam = entry.Spawn(start + (end - start) * 0.95f, turn);
-            beam->object->SetLocalScale({1, 1, 0.08f * Distance(start, end)});
-            break;
-        }
-        case Creator:
-        case Sender:
-            break;
+            case AllSplashed:
+                if (stuff && calcTarget)
+                    spawnAt(*calcTarget);
+                break;
+            case TargetPosition:
+                entry.Spawn(targetPosition + turn.offSet, turn);
+                break;
+            case EffectPositionType::CreatedStuff:
+                if (stuff)
+                    spawnAt(*stuff->object);
+                break;
+            case CurTargetFromCreator: {
+                // A beam from the hand to the target.
+                if (!stuff || !calcTarget || !entry.shootPosForCurTargetFromCreator)
+                    break;
+                Vec3 end = GetEffectBodyPos(entry, *calcTarget) + turn.offSet;
+                Vec3 hand = entry.shootPosForCurTargetFromCreator->Position();
+                Vec3 start{hand.x, hand.y - end.y + 0.1f, hand.z};
+                turn.rotation = Quat::Look(start - calcTarget->Position());
+                Effect* beam = entry.Spawn(start + (end - start) * 0.95f, turn);
+                beam->object->SetLocalScale({1, 1, 0.08f * Distance(start, end)});
+                break;
+            }
+            case Creator:
+            case Sender:
+                break;
         }
     }
 }
@@ -128,14 +128,14 @@ Vec3 ObjectCreator::GetEffectBodyPos(const EffectCreator& entry, const SceneObje
     auto* capsule = body.GetComponent<CapsuleCollider>();
     float height = capsule ? capsule->height : 0;
     switch (entry.bodyType) {
-    case EffectBodyType::Bottom:
-        return body.Position();
-    case EffectBodyType::Center:
-        return body.Position() + Vec3{0, height / 2, 0};
-    case EffectBodyType::Top:
-        return body.Position() + Vec3{0, height, 0};
-    default:
-        return {};
+        case EffectBodyType::Bottom:
+            return body.Position();
+        case EffectBodyType::Center:
+            return body.Position() + Vec3{0, height / 2, 0};
+        case EffectBodyType::Top:
+            return body.Position() + Vec3{0, height, 0};
+        default:
+            return {};
     }
 }
 

@@ -22,9 +22,8 @@ CreatedStuff* ProjectileCreator::Create(SceneObject& creator, SceneObject* targe
         position.z += RandomMT::Range(-r.z, r.z);
     }
     auto ofShot = [&](const std::vector<float>& values, float otherwise) {
-        return values.empty()
-                   ? otherwise
-                   : values[std::min<size_t>(info.channelingIdx, values.size() - 1)];
+        return values.empty() ? otherwise
+                              : values[std::min<size_t>(info.channelingIdx, values.size() - 1)];
     };
     info.shotAngle = ofShot(shotAngles, info.shotAngle);
     info.shotRotation = ofShot(shotRotations, info.shotRotation);

@@ -38,13 +38,14 @@ void SkillUser::OnCreated() {
             skill->eventCancelSkill.Add(this, &SkillUser::OnSkillCancel);
             skill->eventEndSkill.Add(this, &SkillUser::OnSkillEnd);
             skill->eventStartSkill.Add(this, [this](Skill& s) { eventStartSkill(s); });
-            skill->eventChangeSkillAni.Add(
-                this, [this](Skill& s, const std::string& name, bool loop) {
-                    eventChangeSkillAni(s, name, loop);
-                });
-            skill->eventChangeSkillAniNum.Add(this, [this](Skill& s, int trigger, int n, bool loop) {
-                eventChangeSkillAniNum(s, trigger, n, loop);
-            });
+            skill->eventChangeSkillAni.Add(this,
+                                           [this](Skill& s, const std::string& name, bool loop) {
+                                               eventChangeSkillAni(s, name, loop);
+                                           });
+            skill->eventChangeSkillAniNum.Add(this,
+                                              [this](Skill& s, int trigger, int n, bool loop) {
+                                                  eventChangeSkillAniNum(s, trigger, n, loop);
+                                              });
             skill->eventEndRecover.Add(this, [this](Skill& s) { eventEndRecoverSkill(s); });
         }
         if (slot > 0 && skillContainer.At(slot))
@@ -378,7 +379,8 @@ CreatedStuff* SkillUser::CreateUniqueSkillEffect(SceneObject& creator, CreatedSt
 void SkillUser::DeapplyUniqueSkills() {
     for (const auto& stuff : applyedUniqueSkills)
         if (stuff)
-            for (SkillEffectDuration* duration : stuff->object->GetComponents<SkillEffectDuration>())
+            for (SkillEffectDuration* duration :
+                 stuff->object->GetComponents<SkillEffectDuration>())
                 duration->End();
     applyedUniqueSkills.clear();
 }

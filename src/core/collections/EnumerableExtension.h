@@ -8,6 +8,7 @@
 #include "core/Error.h"
 #include "core/collections/LazySequence.h"
 #include "core/collections/ListExtensions.h"
+#include "core/collections/OrderedMap.h"
 
 // Walks, searches and joins any sequence.
 namespace EnumerableExtension {

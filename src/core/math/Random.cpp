@@ -11,13 +11,6 @@
 
 namespace vn {
 
-float engineDraw() {
-    static std::mt19937 generator{std::random_device()()};
-    return float(generator()) / 4294967296.0f;
-}
-
-int engineIndex(int count) { return std::min(int(engineDraw() * float(count)), count - 1); }
-
 // One draw between two whole numbers, both included.
 static int DrawBetween(int a, int b) {
     int64_t low = std::min(a, b), count = std::abs(int64_t(b) - a) + 1;

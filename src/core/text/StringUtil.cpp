@@ -7,6 +7,8 @@
 
 #include "core/Error.h"
 #include "core/text/Unicode.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf.h"
 
 namespace StringUtil {
 
@@ -29,8 +31,8 @@ Bytes DecompressBase64ToBytes(std::string_view compressedB64) {
 
 static std::string TwoDigits(int value) { return (value < 10 ? "0" : "") + std::to_string(value); }
 
-static std::string Countdown(double seconds, bool alwaysShowDays, bool hoursWithoutEnd) {
-    int s = int(std::clamp(seconds, 0.0, 2147483647.0));
+static std::string Countdown(TimeSpan time, bool alwaysShowDays, bool hoursWithoutEnd) {
+    int s = int(std::clamp(time.TotalSeconds(), 0.0, 2147483647.0));
     int hours = s / 3600, minutes = s % 3600 / 60;
     if (s >= 86400 && !hoursWithoutEnd)
         return "D-" + std::to_string(hours / 24) + ", " + TwoDigits(hours % 24) + "h";
@@ -42,11 +44,11 @@ static std::string Countdown(double seconds, bool alwaysShowDays, bool hoursWith
     return text + TwoDigits(s % 60) + "s";
 }
 
-std::string GetRemainingTimeText(double remainingSeconds, bool alwaysShowDays) {
-    return Countdown(remainingSeconds, alwaysShowDays, false);
+std::string GetRemainingTimeText(TimeSpan remainingTimeSpan, bool alwaysShowDays) {
+    return Countdown(remainingTimeSpan, alwaysShowDays, false);
 }
-std::string GetRemainingHourTimeText(double remainingSeconds, bool alwaysShowDays) {
-    return Countdown(remainingSeconds, alwaysShowDays, true);
+std::string GetRemainingHourTimeText(TimeSpan remainingTimeSpan, bool alwaysShowDays) {
+    return Countdown(remainingTimeSpan, alwaysShowDays, true);
 }
 
 std::string SecondsToTimeString(int seconds) {
@@ -63,10 +65,7 @@ std::string GetPriceString(std::string_view price) {
     auto [end, code] = std::from_chars(price.data(), price.data() + price.size(), value);
     if (code != std::errc() || end != price.data() + price.size())
         throw Error(ErrorKind::format, "Not a price: " + std::string(price));
-    std::string digits = std::to_string(value);
-    for (int place = int(digits.size()) - 3; place > (value < 0); place -= 3)
-        digits.insert(size_t(place), ",");
-    return digits;
+    return NumberText(value, "N0");
 }
 
 // --- What players type
@@ -93,8 +92,8 @@ public:
     Stripper(bool tags, bool emoji) : tags(tags), emoji(emoji) {}
 
     std::string Strip(std::string_view text) {
-        while (!text.empty())
-            Take(Unicode::Take(text));
+        for (size_t place = 0; place < text.size();)
+            Take(NextCodePoint(text, place));
         // A tag that never closes is text after all; only its markers and emoji go.
         if (openTag != None) {
             std::u32string rest = kept.substr(openTag);
@@ -105,7 +104,7 @@ public:
         }
         std::string result;
         for (char32_t c : kept)
-            Unicode::Append(result, c);
+            AppendUtf8(result, c);
         return result;
     }
 
@@ -173,8 +172,8 @@ bool CheckProperKey(std::string_view key) {
 }
 
 bool CheckHangul(std::string_view str) {
-    while (!str.empty()) {
-        char32_t c = Unicode::Take(str);
+    for (size_t place = 0; place < str.size();) {
+        char32_t c = NextCodePoint(str, place);
         if (c >= 0xAC00 && c <= 0xD7A3)
             return true;
     }
@@ -186,8 +185,8 @@ bool CheckTextFromCode(std::string_view key) {
 }
 
 bool IsNullOrWhiteSpace(std::string_view value) {
-    while (!value.empty())
-        if (!Unicode::IsWhiteSpace(Unicode::Take(value)))
+    for (size_t place = 0; place < value.size();)
+        if (!Unicode::IsWhiteSpace(NextCodePoint(value, place)))
             return false;
     return true;
 }
@@ -195,9 +194,9 @@ bool IsNullOrWhiteSpace(std::string_view value) {
 std::string PascalCaseString(std::string_view str) {
     if (str.empty())
         throw Error::OutOfRange("str");
-    std::string_view rest = str;
-    Unicode::Take(rest);
-    return Unicode::ToUpper(str.substr(0, str.size() - rest.size())) + Unicode::ToLower(rest);
+    size_t rest = 0;
+    NextCodePoint(str, rest);
+    return ToUpper(str.substr(0, rest)) + ToLower(str.substr(rest));
 }
 
 std::string Repeat(std::string_view value, int count) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/io/Crypto.h"
+#include "engine/text/DateTime.h"
 
 // Operations on texts: countdowns, what players may type, ids, escapes, compression.
 namespace StringUtil {
@@ -25,8 +26,8 @@ std::string DecompressBase64ToStr(std::string_view compressedB64);
 Bytes DecompressBase64ToBytes(std::string_view compressedB64);
 
 // --- Countdowns: "D-1, 01h", "01h 02m", "02m 05s", "07s"
-std::string GetRemainingTimeText(double remainingSeconds, bool alwaysShowDays = false);
-std::string GetRemainingHourTimeText(double remainingSeconds, bool alwaysShowDays = false);
+std::string GetRemainingTimeText(TimeSpan remainingTimeSpan, bool alwaysShowDays = false);
+std::string GetRemainingHourTimeText(TimeSpan remainingTimeSpan, bool alwaysShowDays = false);
 std::string SecondsToTimeString(int seconds);     // 01:01:01
 std::string SecondsToTimeMinString(int seconds);  // 61:01
 std::string GetPriceString(std::string_view price);

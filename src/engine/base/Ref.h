@@ -48,7 +48,7 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* item) {
-        if (item && !item->IsDestroyed()) {
+        if (item && !static_cast<SceneItem*>(item)->IsDestroyed()) {
             slot = static_cast<SceneItem*>(item)->slot;
             generation = sceneItemSlots[slot].generation;
         }

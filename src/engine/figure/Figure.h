@@ -27,31 +27,36 @@ static_assert(sizeof(FigureVertex) == 24);
 struct FigureJoint {
     std::string name;
     int parent = -1;
-    Vec3 place;          // from the parent joint
-    float lag = 0;       // seconds it follows late: tails, scarves, ears
-    bool reach = false;  // poses name the place of the hand, the elbow follows
-    bool aim = false;    // poses name a direction in the figure's own space
-    int hand = -1, elbow = -1;
+    Vec3 place{};               // from the parent joint
+    float lag = 0;              // seconds it follows late: tails, scarves, ears
+    bool reach = false;         // poses name the place of the hand, the elbow follows
+    bool aim = false;           // poses name a direction in the figure's own space
+    int hand = -1, elbow = -1;  // of an upper arm: the joints that its bend depends on
 };
 
 struct JointPose {
     Vec3 turn;  // degrees
     Vec3 offset;
     Vec3 scale{1, 1, 1};
+
+    friend bool operator==(const JointPose&, const JointPose&) = default;
 };
 using FigurePose = std::vector<JointPose>;
 
+// How a pose is reached from the one before it.
+enum class KeyEase : uint8_t { both, in, out, line, snap, back, bounce };
+
 struct FigureKey {
     float time = 0;
-    int ease = 0;
-    FigurePose pose;
+    KeyEase ease = KeyEase::both;
+    FigurePose pose{};
 };
 
 struct FigureClip {
     float seconds = 1;
     bool loop = false;
     float hit = -1;  // the moment of the blow; -1 without one
-    std::vector<FigureKey> keys;
+    std::vector<FigureKey> keys{};
 };
 
 // An ellipsoid that throws a shadow: its middle and three half axes in the space of a joint.
@@ -61,6 +66,8 @@ struct ShadowBlob {
 };
 
 struct Figure {
+    static constexpr int MaxJoints = 64;
+
     std::string name;
     std::string about;
     float scale = 1;
@@ -88,3 +95,6 @@ struct Figure {
 
 // Between two poses of one figure, for clips that blend.
 void BlendPoses(const FigurePose& from, const FigurePose& to, float t, FigurePose& result);
+
+// Turns about z, then x, then y, in degrees: the angles of poses and recipes.
+Affine TurnedBy(Vec3 degrees);

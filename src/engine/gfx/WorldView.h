@@ -10,7 +10,9 @@
 #include "engine/math/Affine.h"
 #include "engine/math/Color.h"
 
+class Material;
 class Place;
+class PropertyBlock;
 
 // One figure in one frame. Figures and poses must outlive the call that draws them.
 struct FigureInstance {
@@ -28,6 +30,9 @@ struct FigureInstance {
 
     bool line = false;   // the dark line of heroes and bosses
     bool shadow = true;  // fades with alpha
+
+    // Takes the unit properties from a renderer: its own values, else its material's.
+    void Apply(const Material& material, const PropertyBlock& own);
 };
 
 // Where and how a figure stands so that its face is seen: it leans back, and a heading to the side

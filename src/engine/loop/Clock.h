@@ -4,7 +4,9 @@
 #include <string>
 #include <string_view>
 
-enum class ClockKind { game, real };
+#include "engine/base/Enums.h"
+
+ENUM(ClockKind, game, real)
 
 // The two clocks. Game time runs at the product of its factors and stands still while anybody holds
 // a pause; real time never stops. Every delay, wait and tween says which one it follows.

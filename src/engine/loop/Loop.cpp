@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <mutex>
 #include <string>
@@ -48,6 +49,9 @@ void RunPosted() {
 }
 }  // namespace
 
+bool Loop::measureSteps = false;
+std::vector<float> Loop::stepMicros;
+
 void Loop::Add(Phase phase, std::function<void()> action) {
     phases[int(phase)].push_back(std::move(action));
 }
@@ -75,8 +79,12 @@ void Loop::Frame(double realSeconds) {
         Clock::stepsDue = std::max(0.0, Clock::stepsDue - 1);
         Clock::stepTime = double(++Clock::steps) * Clock::Step;
         Clock::game = std::max(gameBefore, std::min(Clock::stepTime, gameAfter));
+        auto start = measureSteps ? std::chrono::steady_clock::now() : std::chrono::steady_clock::time_point();
         SceneTransitions::RunFirstRuns();
         SceneTransitions::RunSteps();
+        if (measureSteps)
+            stepMicros.push_back(std::chrono::duration<float, std::micro>(
+                                     std::chrono::steady_clock::now() - start).count());
         // A pause taken inside a step stops the others of this frame.
         if (Clock::Scale() == 0) {
             gameAfter = Clock::game;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 // One frame after another, each in the same order:
 //   input; physics steps of 0.02 s with due first runs before each; due first runs and frame hooks;
@@ -20,6 +21,10 @@ public:
     // From any thread: runs on the main loop, in the order of handing over.
     static void Post(std::function<void()> action);
     static bool OnMainThread();
+
+    // How long each physics step took, when somebody wants to know.
+    static bool measureSteps;
+    static std::vector<float> stepMicros;
 
     // Everything at its first moment: clocks, scenes, routines, static state.
     static void Restart();

@@ -24,7 +24,7 @@ struct Decimal {
 
     static Decimal FromReal(double value, bool single) {
         // Whole numbers that a double holds exactly keep all their digits.
-        if (!single && std::abs(value) < 9e15 && value == std::trunc(value))
+        if (!single && std::abs(value) <= 9007199254740991 && value == std::trunc(value))
             return FromInteger(int64_t(value));
         char text[64];
         auto form = std::chars_format::scientific;

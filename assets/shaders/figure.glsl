@@ -1,0 +1,61 @@
+// Figures and scenery, lit at their corners; with FINE at every pixel, for portraits.
+#include "light.glsl"
+
+vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) {
+    color *= mix(0.86, 1.0, smoothstep(0.0, 1.1, world.y));  // feet sink into the ground
+    color = throughAir(color, world);
+    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), gray);
+    color *= mix(vec3(1.0), multiplied.rgb, multiplied.a);
+    color = grade(color);
+    return mix(color, flashing.rgb * (0.75 + 0.5 * color), flashing.a);
+}
+
+[vertex]
+#include "joints.glsl"
+
+#ifdef FINE
+out vec3 world, normal;
+out vec4 surface;
+out vec2 finish2;
+flat out vec4 flashing, multiplied, looks;
+#else
+out vec4 color;
+#endif
+
+void main() {
+    vec3 n;
+    vec3 place = placed(n);
+    gl_Position = onScreen(place);
+#ifdef FINE
+    world = place;
+    normal = n;
+    surface = paint;
+    finish2 = material.xy;
+    flashing = flash;
+    multiplied = multiply;
+    looks = look;
+#else
+    vec3 c = shade(paint.rgb, normalize(n), paint.a, material.x, material.y);
+    color = vec4(finish(c, place, flash, multiply, look.x) * look.y, look.y);
+#endif
+}
+
+[fragment]
+#ifdef FINE
+in vec3 world, normal;
+in vec4 surface;
+in vec2 finish2;
+flat in vec4 flashing, multiplied, looks;
+#else
+in vec4 color;
+#endif
+out vec4 pixel;
+
+void main() {
+#ifdef FINE
+    vec3 c = shade(surface.rgb, normalize(normal), surface.a, finish2.x, finish2.y);
+    pixel = vec4(finish(c, world, flashing, multiplied, looks.x) * looks.y, looks.y);
+#else
+    pixel = color;
+#endif
+}

@@ -1,0 +1,117 @@
+// Everything of the interface. Pictures, LETTERS cut out of a distance field, BLURred pictures, the
+// SHINE band, the HOLOGRAM and the shapes of PARTICLEs; MASKED ones are cut to a shape besides.
+layout(std140) uniform Batch {
+    vec4 screen;    // 2 / width, 2 / height
+    vec4 sprite;    // the sprite's rectangle in the texture
+    vec4 special;   // blur: how far; band: place, turn, width, glow; hologram: blend, time
+    vec4 specialColor;
+    vec4 maskRect[4];   // middle and half size, in pixels
+    vec4 maskShape[4];  // radius, fade x, fade y, 1 draws outside only
+};
+
+[vertex]
+layout(location = 0) in vec2 corner;
+layout(location = 1) in vec2 inside;
+layout(location = 2) in vec4 multiplied;
+layout(location = 3) in vec4 added;
+layout(location = 4) in vec4 styled;
+out vec2 place;
+out vec4 color, add, style;
+#ifdef MASKED
+out vec2 pixelPlace;
+#endif
+
+void main() {
+    place = inside;
+    color = multiplied;
+    add = added;
+    style = styled;
+#ifdef MASKED
+    pixelPlace = corner;
+#endif
+    gl_Position = vec4(corner * screen.xy - 1.0, 0.0, 1.0);
+}
+
+[fragment]
+in vec2 place;
+in vec4 color, add, style;
+#ifdef MASKED
+in vec2 pixelPlace;
+#endif
+out vec4 pixel;
+uniform sampler2D picture;
+
+#ifdef MASKED
+float visible() {
+    float seen = 1.0;
+    for (int i = 0; i < 4; i++) {
+        if (maskRect[i].z <= 0.0)
+            break;
+        vec2 from = abs(pixelPlace - maskRect[i].xy);
+        vec2 over = from - maskRect[i].zw + maskShape[i].x;
+        float outside = length(max(over, 0.0)) + min(max(over.x, over.y), 0.0) - maskShape[i].x;
+        float part = clamp(0.5 - outside, 0.0, 1.0);
+        vec2 fade = max(maskShape[i].yz, 0.001);
+        vec2 left = clamp((maskRect[i].zw - from) / fade, 0.0, 1.0);
+        part *= left.x * left.y;
+        seen *= maskShape[i].w > 0.5 ? 1.0 - part : part;
+    }
+    return seen;
+}
+#endif
+
+void main() {
+#if defined(LETTERS)
+    // One screen pixel, measured in values of the field.
+    vec2 texels = vec2(textureSize(picture, 0));
+    float range = 0.70711 * length(vec2(length(dFdx(place) * texels), length(dFdy(place) * texels)));
+    range = max(range / special.x, 0.002);
+    float field = texture(picture, place).r;
+    float face = clamp((field - style.x) / range + 0.5, 0.0, 1.0);
+    float soft = range + style.z;
+    float form = clamp((field - style.y) / soft + 0.5, 0.0, 1.0);
+    float behind = max(form, face) * add.a * color.a;
+    float front = face * color.a;
+    pixel = vec4(color.rgb * front + add.rgb * behind * (1.0 - face), front + behind * (1.0 - face));
+#elif defined(PARTICLE)
+    vec2 shape = texture(picture, place).rg;
+    float glow = style.x;
+    float form = shape.r * color.a;
+    pixel = vec4(mix(color.rgb, vec3(1.0, 0.98, 0.90), shape.g * (0.22 + 0.43 * glow)) * form,
+                 form * (1.0 - glow));
+#else
+#ifdef BLUR
+    vec4 seen = vec4(0.0);
+    for (int i = -3; i <= 3; i++) {
+        vec2 at = place + special.xy * float(i) / 3.0;
+        vec2 inner = step(sprite.xy, at) * step(at, sprite.zw);
+        seen += texture(picture, at) * inner.x * inner.y / 7.0;
+    }
+#else
+    vec4 seen = texture(picture, place);
+#endif
+    vec3 c = mix(seen.rgb, vec3(dot(seen.rgb, vec3(0.3, 0.59, 0.11))), add.a);
+#ifdef SHINE
+    // The band crosses the sprite from one side to the other while its place goes from 0 to 1.
+    vec2 at = (place - sprite.xy) / (sprite.zw - sprite.xy) - 0.5;
+    float turn = special.y;
+    float along = at.x * cos(turn) + at.y * sin(turn);
+    float reach = 0.5 * (abs(cos(turn)) + abs(sin(turn))) + special.z;
+    float band = 1.0 - abs(along - mix(-reach, reach, special.x)) / max(special.z, 0.001);
+    c += specialColor.rgb * specialColor.a * smoothstep(0.0, 1.0, band) * special.w * 0.5 * seen.a;
+    c = min(c, vec3(seen.a));
+#endif
+#ifdef HOLOGRAM
+    float stripe = 0.5 + 0.5 * sin((place.y - sprite.y) / (sprite.w - sprite.y) * 160.0 - special.y * 6.0);
+    vec3 ghost = dot(c, vec3(0.3, 0.59, 0.11)) * (0.6 + specialColor.rgb) +
+                 specialColor.rgb * stripe * 0.35 * seen.a;
+    c = mix(c, min(ghost, vec3(seen.a)), special.x);
+#endif
+    c = min(c * color.rgb + add.rgb * seen.a, vec3(seen.a));
+    pixel = vec4(c, seen.a) * color.a;
+    pixel.a *= 1.0 - style.w;
+#endif
+#ifdef MASKED
+    pixel *= visible();
+#endif
+}

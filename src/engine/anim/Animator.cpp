@@ -1,0 +1,132 @@
+#include "engine/anim/Animator.h"
+
+#include <cmath>
+
+bool Animator::Prepare() const {
+    if (!prepared) {
+        prepared = true;
+        table = AnimatorTable::Get(controller);
+        values.assign(table ? table->parameters.size() : 0, 0);
+    }
+    return table != nullptr;
+}
+
+void Animator::Set(std::string_view name, float value) {
+    if (int index = Prepare() ? table->FindParameter(name) : -1; index >= 0)
+        values[index] = value;
+}
+
+float Animator::Get(std::string_view name) const {
+    int index = Prepare() ? table->FindParameter(name) : -1;
+    return index >= 0 ? values[index] : 0;
+}
+
+bool Animator::HasParameter(std::string_view name) const {
+    return Prepare() && table->FindParameter(name) >= 0;
+}
+
+const std::vector<AnimatorTable::Parameter>& Animator::Parameters() const {
+    static const std::vector<AnimatorTable::Parameter> none;
+    return Prepare() ? table->parameters : none;
+}
+
+bool Animator::HasState(std::string_view name) const {
+    return Prepare() && table->FindState(name) >= 0;
+}
+
+void Animator::Play(std::string_view name, float at, float blendSeconds) {
+    if (int index = Prepare() ? table->FindState(name) : -1; index >= 0)
+        EnterState(index, at, blendSeconds);
+}
+
+const std::string& Animator::State() const {
+    static const std::string none;
+    return state >= 0 ? table->states[state].name : none;
+}
+
+float Animator::NormalizedTime() const {
+    if (state < 0 || targets.empty())
+        return 0;
+    float seconds = targets[0]->ClipSeconds(table->states[state].clip);
+    return seconds > 0 ? time / seconds : 1;
+}
+
+void Animator::Rebind() {
+    if (!Prepare())
+        return;
+    std::fill(values.begin(), values.end(), 0.0f);
+    EnterState(0, 0, 0);
+}
+
+void Animator::OnEnabled() {
+    targets = object->GetComponentsInChildren<ClipTarget>(true);
+    if (Prepare())
+        EnterState(0, 0, 0);
+}
+
+void Animator::EnterState(int next, float at, float blendSeconds) {
+    if (state >= 0)
+        eventStateExit(*this, table->states[state].name);
+    state = next;
+    const std::string& clip = table->states[state].clip;
+    time = targets.empty() || at == 0 ? 0 : at * targets[0]->ClipSeconds(clip);
+    blend = blendLeft = blendSeconds;
+    endTold = false;
+    eventStateEnter(*this, table->states[state].name);
+    Show();
+}
+
+bool Animator::Opens(const AnimatorTable::Way& way) const {
+    using Test = AnimatorTable::Way::Test;
+    float value = values[way.parameter];
+    switch (way.test) {
+        case Test::isTrue:
+            return value != 0;
+        case Test::isFalse:
+            return value == 0;
+        case Test::above:
+            return value > way.value;
+        case Test::below:
+            return value < way.value;
+        default:
+            return value == way.value;
+    }
+}
+
+void Animator::Show() {
+    const std::string& clip = table->states[state].clip;
+    for (ClipTarget* target : targets)
+        if (target->HasClip(clip))
+            target->ShowClip(clip, time, blend);
+}
+
+void Animator::OnFrame() {
+    if (!table || state < 0)
+        return;
+    for (const auto& way : table->ways) {
+        if ((way.from >= 0 && way.from != state) || !Opens(way))
+            continue;
+        bool trigger = table->parameters[way.parameter].kind == AnimatorParameterKind::trigger;
+        if (!trigger && way.to == state)
+            continue;
+        if (trigger)
+            values[way.parameter] = 0;
+        EnterState(way.to, 0, way.blend);
+        break;
+    }
+    const AnimatorTable::State& now = table->states[state];
+    float delta = Clock::Delta(clock) * speed * now.speed;
+    time += delta;
+    blendLeft -= delta;
+    float seconds = targets.empty() ? 0 : targets[0]->ClipSeconds(now.clip);
+    bool loops = !targets.empty() && targets[0]->ClipLoops(now.clip);
+    if (time >= seconds && !endTold && !loops) {
+        endTold = true;
+        int ended = state;
+        eventClipEnd(*this, now.name);
+        if (state == ended && object && object->ActiveInHierarchy() && now.then >= 0)
+            EnterState(now.then, 0, now.thenBlend);
+    }
+    if (!IsDestroyed())
+        Show();
+}

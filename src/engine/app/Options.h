@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// What the command line asks for.
+struct Options {
+    bool help = false;
+    bool headless = false;
+    std::string scene;
+    int width = 1280, height = 720;
+    bool seeded = false;
+    unsigned long long seed = 0;
+    double seconds = 0;  // of simulated real time; 0: until the player ends it
+    double speed = 0;    // 0: real time; below 0: as fast as the machine can
+    struct Picture {
+        double at;
+        std::string file;
+    };
+    std::vector<Picture> pictures;  // by time
+    std::string play;
+    std::string report;
+
+    // Every frame lasts the same then, whatever the machine manages.
+    bool Simulated() const { return headless || seeded || speed != 0 || !play.empty(); }
+
+    // Throws std::runtime_error with one clear line for whatever it can't follow.
+    static Options Parse(const std::vector<std::string>& arguments);
+    static const char* Help();
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/app/Options.h"
+
+class Renderer;
+
+// The run of a program: window, loop, pictures and report as the options say.
+class Program {
+public:
+    // What the game adds to the engine's part of a run.
+    struct Game {
+        std::function<void(const Options&)> start;  // opens the first scene
+        // More lines for the report: names and values that are JSON already.
+        std::function<std::vector<std::pair<std::string, std::string>>()> report;
+    };
+
+    // Answers the exit code.
+    static int Run(const std::vector<std::string>& arguments, const Game& game);
+
+    // The renderer of this run; null in tests without one.
+    static Renderer* GetRenderer();
+    static void UseRenderer(Renderer* renderer);
+
+    // Draws what the cameras see and the interface over it.
+    static void DrawFrame(Renderer& renderer);
+    // What draws the interface; the interface's own room fills it in.
+    inline static std::function<void(Renderer&)> drawInterface;
+
+    // Draws now and saves it; false when that can't be.
+    static bool SavePicture(const std::string& file);
+};

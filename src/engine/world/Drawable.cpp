@@ -1,0 +1,39 @@
+#include "engine/world/Drawable.h"
+
+namespace {
+std::vector<Drawable*>& ActiveList() {
+    static std::vector<Drawable*> active;
+    return active;
+}
+}  // namespace
+
+const std::vector<Drawable*>& Drawable::Active() { return ActiveList(); }
+
+void Drawable::OnEnabled() { ActiveList().push_back(this); }
+void Drawable::OnDisabled() { std::erase(ActiveList(), this); }
+
+const std::shared_ptr<Material>& Drawable::DefaultMaterial() {
+    static const auto material = std::make_shared<Material>("Unit", "Unit");
+    return material;
+}
+
+void Drawable::SetSharedMaterial(std::shared_ptr<Material> material) {
+    shared = material ? std::move(material) : DefaultMaterial();
+    own = nullptr;
+}
+
+Material& Drawable::OwnMaterial() {
+    if (!own) {
+        own = shared->Clone();
+        own->name = shared->name + "(Instance)";
+    }
+    return *own;
+}
+
+float Drawable::Property(PropertyName name) const {
+    return block.Has(name) ? block.GetFloat(name) : Current().GetFloat(name);
+}
+
+Color Drawable::ColorProperty(PropertyName name) const {
+    return block.Has(name) ? block.GetColor(name) : Current().GetColor(name);
+}

@@ -1,0 +1,117 @@
+#include "engine/world/FigureRenderer.h"
+
+#include <cmath>
+
+#include "engine/base/Random.h"
+#include "engine/figure/FigureLibrary.h"
+#include "engine/gfx/WorldView.h"
+#include "engine/res/Resources.h"
+
+const Figure& GetFigure(std::string_view name, bool portrait) {
+    static FigureLibrary library = [] {
+        const auto& roots = Resources::Roots();
+        std::string recipes = roots.empty() ? "" : (roots.back() / "figures").string();
+        std::string baked = roots.empty() ? "" : (roots.front() / "figures").string();
+        return FigureLibrary(recipes, baked);
+    }();
+    return library.Get(name, portrait ? FigureQuality::portrait : FigureQuality::battle);
+}
+
+const Figure& FigureRenderer::GetFigure() const {
+    if (!loaded)
+        loaded = &::GetFigure(figure);
+    return *loaded;
+}
+
+void FigureRenderer::SetFigure(std::string name) {
+    figure = std::move(name);
+    loaded = nullptr;
+    clip = nullptr;
+    pose.clear();
+    before.clear();
+}
+
+void FigureRenderer::OnEnabled() {
+    Drawable::OnEnabled();
+    offset = idleOffset >= 0 ? idleOffset : Random::sights.Range(0.0f, 3.0f);
+}
+
+bool FigureRenderer::HasClip(std::string_view name) const {
+    return GetFigure().Clip(name) != nullptr;
+}
+float FigureRenderer::ClipSeconds(std::string_view name) const {
+    const FigureClip* found = GetFigure().Clip(name);
+    return found ? found->seconds : 0;
+}
+bool FigureRenderer::ClipLoops(std::string_view name) const {
+    const FigureClip* found = GetFigure().Clip(name);
+    return found && found->loop;
+}
+
+void FigureRenderer::ShowClip(std::string_view name, float newTime, float blend) {
+    const FigureClip* next = GetFigure().Clip(name);
+    if (!next)
+        return;
+    // A clip that begins again blends out of where it was, too.
+    if (next != clip || newTime < time) {
+        UpdatePose();
+        before = pose;
+        blendSeconds = before.empty() ? 0 : blend;
+        clip = next;
+    }
+    time = newTime;
+    poseIsOld = true;
+}
+
+void FigureRenderer::UpdatePose() {
+    if (!poseIsOld || !clip)
+        return;
+    poseIsOld = false;
+    float at = clip->loop ? time + offset : time;
+    if (time < blendSeconds) {
+        GetFigure().Sample(*clip, at, sampled);
+        BlendPoses(before, sampled, SmoothStep(0, 1, time / blendSeconds), pose);
+    } else {
+        GetFigure().Sample(*clip, at, pose);
+    }
+}
+
+Affine FigureRenderer::Placement() const {
+    float scale = object->WorldScale().y;
+    Vec3 place = object->Position() - Vec3{0, sink, 0};
+    if (!leaning)
+        return Affine::From(place, object->Rotation(), {scale, scale, scale});
+    return StandingFigure(place, object->Rotation().Euler().y, scale, tilt);
+}
+
+void FigureRenderer::Draw(WorldView& view, const Camera&) {
+    static const PropertyName flashColor = "_FlashColor", flashAmount = "_FlashAmount",
+                              multiplyColor = "_MultiplyColor",
+                              multiplyAmount = "_MultiplyColorAmount", gray = "_GrayAmount",
+                              alpha = "_AlphaAmount";
+    UpdatePose();
+    FigureInstance instance;
+    instance.figure = &GetFigure();
+    instance.pose = pose.empty() ? nullptr : &pose;
+    instance.world = Placement();
+    instance.flashColor = ColorProperty(flashColor);
+    instance.flashAmount = Property(flashAmount);
+    instance.multiplyColor = ColorProperty(multiplyColor);
+    instance.multiplyAmount = Property(multiplyAmount);
+    instance.grayAmount = Property(gray);
+    instance.alpha = Property(alpha);
+    instance.line = line;
+    instance.shadow = shadow;
+    if (instance.alpha > 0)
+        view.figures.push_back(instance);
+}
+
+Vec3 FigureRenderer::JointPosition(std::string_view joint) const {
+    const Figure& shown = GetFigure();
+    int index = shown.Joint(joint);
+    if (index < 0 || pose.empty())
+        return object->Position();
+    std::vector<Affine> matrices(shown.joints.size());
+    shown.Matrices(pose, Placement(), matrices.data());
+    return matrices[index].origin;
+}

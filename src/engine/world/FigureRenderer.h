@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "engine/anim/Animator.h"
+#include "engine/figure/Figure.h"
+#include "engine/world/Drawable.h"
+
+// Shows a figure where its object stands, turned so that its face is seen. Clips blend into each
+// other. Its material knows flash, grey, multiply and alpha.
+class FigureRenderer : public Drawable, public ClipTarget {
+    COMPONENT(FigureRenderer, Drawable, figure, line, shadow, leaning, idleOffset)
+    REQUIRED(figure)
+
+    std::string figure;  // "heroes/archer"
+    bool line = false;   // the dark line of heroes and bosses
+    bool shadow = true;
+    bool leaning = true;    // off: keeps its true heading, as things that fly do
+    float idleOffset = -1;  // where looping clips begin; below 0 drawn, so a crowd is not in step
+    float tilt = 0;         // degrees thrown on the back
+    float sink = 0;         // units into the ground
+
+    void SetFigure(std::string name);
+    const Figure& GetFigure() const;
+
+    void OnEnabled() override;
+    void Draw(WorldView& view, const Camera& camera) override;
+
+    bool HasClip(std::string_view clip) const override;
+    float ClipSeconds(std::string_view clip) const override;
+    bool ClipLoops(std::string_view clip) const override;
+    void ShowClip(std::string_view clip, float time, float blendSeconds) override;
+
+    // The place of a joint ("handR") in the world, as it is shown now; the object's own place when
+    // the figure has no such joint.
+    Vec3 JointPosition(std::string_view joint) const;
+
+private:
+    Affine Placement() const;
+    void UpdatePose();
+
+    mutable const Figure* loaded = nullptr;
+    const FigureClip* clip = nullptr;
+    float time = 0, blendSeconds = 0, offset = 0;
+    FigurePose pose, before, sampled;
+    bool poseIsOld = true;
+};
+
+// All figures of the game, found through the resource folders.
+const Figure& GetFigure(std::string_view name, bool portrait = false);
