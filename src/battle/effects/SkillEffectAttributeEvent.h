@@ -15,9 +15,8 @@ class SkillEffectAttributeEvent : public SkillEffectAttribute {
     void EndDuration() override;
 
 private:
-    void OnEvent(SceneObject*, SceneObject*, SkillUseInfo&) { End(); }
-    void OnEventDamaged(SceneObject*, SceneObject*, SkillUseInfo&);
-    void OnEventKill(Life&) { End(); }
-    void OnEventKilled(Life&, SceneObject*) { End(); }
+    void OnUse(SceneObject*, SceneObject*, SkillUseInfo&);
+    void OnKill(Life&) { End(); }
+    void OnKilled(Life&, SceneObject*) { End(); }
     void Listen(bool on);
 };

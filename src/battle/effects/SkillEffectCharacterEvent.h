@@ -17,16 +17,12 @@ class SkillEffectCharacterEvent : public SkillEffectEvent {
     void EndDuration() override;
 
 private:
-    // The acting unit's side of an event: its target is served where it stands.
-    void OnEventActing(SceneObject* own, SceneObject* other, SkillUseInfo&);
-    // The other side: serves the unit itself; position and sender are those of the other one.
-    void OnEventReceiving(SceneObject* own, SceneObject* other, SkillUseInfo&);
-    void OnEventDamaged(SceneObject* own, SceneObject* other, SkillUseInfo&);
-    void OnEventKill(Life& dead);
-    void OnEventKilled(Life& own, SceneObject* killer);
-    void OnEventUseSkill(SceneObject* user, SceneObject* other, Skill& skill);
-    void OnEventUseBasic(SceneObject* user, SceneObject* other);
-    void OnEventRegenLife(SceneObject* unit);
+    void OnUse(SceneObject* own, SceneObject* other, SkillUseInfo&);
+    void OnKill(Life& dead);
+    void OnKilled(Life&, SceneObject* killer);
+    void OnUseSkill(SceneObject* user, SceneObject* other, Skill& skill);
+    void OnUseBasic(SceneObject* user, SceneObject* other);
+    void OnRegenLife(SceneObject* unit);
     void React(SceneObject* newTarget, SceneObject* newSender, SceneObject* at,
                const std::string& eventSkillName = "");
     void Listen(bool on);

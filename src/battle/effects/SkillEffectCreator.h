@@ -24,7 +24,6 @@ class SkillEffectCreator : public TargetTypeCreator {
     bool canSplash = false;
     bool canEvent = true;
     float addtionalCritical = 0;
-    bool isDuration = false;  // the template carries something that lasts
 
     using TargetTypeCreator::Create;
     CreatedStuff* Create(SceneObject& creator, SceneObject* target, SceneObject* sender,
@@ -34,8 +33,8 @@ class SkillEffectCreator : public TargetTypeCreator {
                                             CreatedStuff* pref);
     float GetCreateRate(const SkillUseInfo& info) const;
     bool CheckHit(SceneObject& creator, SceneObject& target, SkillUseInfo& info);
-
-    void OnCreated() override;
+    // Another one beside it that serves the same targets with an effect of its own, sometimes.
+    SkillEffectCreator& CopyWith(CreatedStuff& pref, float rate) const;
 
 private:
     bool RefreshRunning(const SceneObject& target, const CreatedStuff& pref, SkillUseInfo& info);

@@ -9,5 +9,4 @@ class SkillEffectCreatorCopyDuration : public SkillEffectCreator {
     Ref<CreatedStuff> targetPref;  // set by whoever spreads
 
     CreatedStuff* GetSkillEffectPref() const override { return targetPref; }
-    void OnCreated() override { isDuration = true; }
 };

@@ -62,9 +62,10 @@ class SkillEffectDuration : public SkillEffect {
 
 protected:
     void StartDurationProtected();
-    void Start();
 
 private:
+    bool Start();
     float FullTime() const;
-    void ShowInHand(const DurationEffetCreator& entry, const char* bone);
+    float TimeBonus(bool harmful) const;  // from the caster
+    void ShowInHand(const DurationEffetCreator& entry, char side);
 };

@@ -36,14 +36,15 @@ class SkillEffectSystem : public Component {
     void OnDestroyed() override;
 
 private:
-    // Keeps destroyed effects apart from empty entries: those are taken out in their turn.
+    // Those that are destroyed meanwhile are taken out in their turn.
     std::vector<Ref<SkillEffect>> allSkillEffects;
     int stepIdx = -1;       // the effect that is stepped now
     int stepInsertIdx = 0;  // how far behind it the next new one goes
 
-    void Erase(size_t index);
+    static bool Step(SkillEffect& effect);
+    void Erase(int index);
     // Takes the effect out of the list and the world, its object too once nothing is left on it.
-    void Discard(size_t index);
+    void Discard(int index);
     template <class Keep>
     void RemoveDurations(Keep keep);
 };

@@ -58,10 +58,10 @@ class ProjectileMove : public Component {
 
     Event<> eventEndMove;
 
+    // Begins this stretch.
     void Init(SceneObject* newCreator, SceneObject* newTarget);
 
     void OnCreated() override;
-    void OnEnabled() override;
     void OnStep() override;
     void OnDisabled() override;
 
@@ -72,6 +72,7 @@ private:
     bool FollowsMover() const;
     void UpdateTargetPosition(Mover&);
     void Create(ObjectCreators& creators);
-    void OnArrive(Mover&);
-    void ShowArrival();
+    void OnMoverArrive(Mover& arrived);
+    void OnArrive();
+    void ShowArrival() const;
 };
