@@ -26,4 +26,7 @@ class CharacterCreator : public ObjectCreator {
     static void SetOffTeam1();
     static void EnableSkillUser();
     static void FollowSummoner();
+
+private:
+    SceneObject* TakeUnit(const AttributeContainer& caster, Vec3 position) const;
 };

@@ -8,6 +8,7 @@
 #include "core/collections/ListExtensions.h"
 #include "data/GameConst.h"
 #include "engine/loop/Clock.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 class AttributeContainer;
@@ -26,4 +27,25 @@ class InputSystem : public Component {
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
+
+    // The virtual pad and the screen around it, as far as they matter here.
+    static inline bool hasPad = false;
+    static inline bool isPadDown = false;
+    static inline Event<> eventTouch;  // a drag that is going on ends
+    // Minutes without a touch until the game starts to save power; 0: never.
+    static inline float autoPowerSavingTime = 0;
+    static inline Event<> eventInactive;
+
+private:
+    void CountInactivity();
+    void ReadKeys();
+    void RollParty();
+    void UseTestKeys();
+    void SteerLeader(AttributeContainer& leader);
+    void FollowLeader(AttributeContainer& leader);
+    void StopFollowers(AttributeContainer& leader);
+
+    Vec3 prevMoveDirection;
+    bool prevPadDown = false;
 };

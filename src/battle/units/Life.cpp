@@ -18,6 +18,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+using enum AttributeType;
+
 void Life::OnCreated() {
     attr = GetComponent<AttributeContainer>();
     capsule = GetComponent<CapsuleCollider>();
@@ -52,7 +54,6 @@ void Life::OnDestroyed() {
 // Armour, the stats of both sides, and luck, in the order in which they count.
 double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, double damage,
                     const SkillUseInfo& info) const {
-    using enum AttributeType;
     auto factor = [&](AttributeType given, AttributeType received) {
         damage *= attacker.GetStatValue(given) * attr->GetStatValue(received);
     };

@@ -12,6 +12,8 @@ class SectorEntity;
 class SkillEffectDuration;
 struct SkillUseInfo;
 
+class Life;
+
 // Sees a hit before it counts and answers the damage to go on with. All handlers share the damage;
 // the answer of the last one counts.
 using ApplyDamageHook = Hook<double, SceneObject*, Life&, double&, SkillUseInfo&>;

@@ -67,8 +67,9 @@ void SkillUser::AddMonsterEffect() {
     auto* original = dynamic_cast<SkillEffectCreator*>(first->objectCreators.creators[0].Get());
     if (!original)
         return;
-    auto& copy = static_cast<SkillEffectCreator&>(first->object->AddComponent(original->Type()));
-    original->Type().copyFields(copy, *original);
+    auto& copy =
+        static_cast<SkillEffectCreator&>(first->object->AddComponent(original->ClassType()));
+    original->ClassType().copyFields(copy, *original);
     copy.createRate = 0.1f;
     copy.skillEffectPref = pref;
     copy.damageRates.clear();

@@ -10,6 +10,6 @@ void TargetTypeCreator::SetTargetList(SceneObject& creator, SceneObject* target,
     };
     targetList.clear();
     TargetSearcherStatic::GetTarget(targetType, entityOf(&creator), entityOf(target),
-                                    entityOf(sender), targetPosition, targetList, targetSearcher,
+                                    entityOf(sender), targetPosition, targetSearcher, targetList,
                                     isMeleeSearch);
 }
