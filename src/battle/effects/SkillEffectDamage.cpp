@@ -5,6 +5,7 @@
 #include "battle/units/Life.h"
 #include "core/math/RandomMT.h"
 #include "data/tables/CharacterCsvData.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 

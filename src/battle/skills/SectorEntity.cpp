@@ -3,6 +3,7 @@
 #include "battle/skills/SectorSystem.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
+#include "engine/scene/SceneObject.h"
 
 int SectorEntity::GetFogUnitX(float worldX) {
     return int(worldX / unit + float(SectorSystem::instance->modColumn));

@@ -6,6 +6,7 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "battle/units/Life.h"
 #include "core/collections/ListExtensions.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 namespace {

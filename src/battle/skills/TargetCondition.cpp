@@ -1,6 +1,7 @@
 #include "battle/skills/TargetCondition.h"
 
 #include "battle/units/Life.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 bool TargetCondition::IsValid(const AttributeContainer& owner,

@@ -1,6 +1,7 @@
 #include "battle/skills/TargetSearcher.h"
 
 #include "battle/units/Life.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 bool TargetSearcher::IsValidTarget(const SectorEntity* owner, const SectorEntity* target) const {
