@@ -4,6 +4,7 @@
 #include "battle/skills/SectorEntity.h"
 #include "battle/units/Life.h"
 #include "data/tables/SkillUpgradeCsvData.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 

@@ -6,6 +6,7 @@
 #include "battle/skills/SectorSystem.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/Life.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 namespace {
