@@ -19,8 +19,8 @@ const AtProgramLoad reset(0, [] {
 
 const std::array<Color, 12> GameConst::EquipmentRankColors{
     grey, white, green, blue, purple, purple, purple, purple, orange, redOrange, red, pink};
-const std::array<Color, 10> GameConst::SimpleRankColors{
-    grey, grey, white, green, blue, purple, orange, redOrange, red, pink};
+const std::array<Color, 10> GameConst::SimpleRankColors{grey,   grey,   white,     green, blue,
+                                                        purple, orange, redOrange, red,   pink};
 
 const std::array<Rank, 32> GameConst::SubRankRanks = [] {
     std::array<Rank, 32> ranks;

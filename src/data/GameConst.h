@@ -54,13 +54,13 @@ public:
     static constexpr std::array<std::string_view, 12> EquipmentRankStrs{
         "F", "D", "C", "B", "A", "AA", "AAA", "AAA+", "S", "SS", "SSS", "SSS+"};
     static const std::array<Color, 12> EquipmentRankColors;
-    static constexpr std::array<std::string_view, 10> SimpleRankStrs{
-        "N", "F", "D", "C", "B", "A", "S", "SS", "SSS", "SSS+"};
+    static constexpr std::array<std::string_view, 10> SimpleRankStrs{"N", "F", "D",  "C",   "B",
+                                                                     "A", "S", "SS", "SSS", "SSS+"};
     static const std::array<Color, 10> SimpleRankColors;
     static constexpr std::array<std::string_view, 32> SubRankStrs{
-        "F", "FF", "FFF", "FFF+", "D", "DD", "DDD", "DDD+", "C", "CC", "CCC",
-        "CCC+", "B", "BB", "BBB", "BBB+", "A", "AA", "AAA", "AAA+", "S", "SS",
-        "SSS", "SSS+", "R", "RR", "RRR", "RRR+", "U", "UU", "UUU", "UUU+"};
+        "F",    "FF",   "FFF", "FFF+", "D",    "DD",   "DDD", "DDD+", "C",    "CC",  "CCC",
+        "CCC+", "B",    "BB",  "BBB",  "BBB+", "A",    "AA",  "AAA",  "AAA+", "S",   "SS",
+        "SSS",  "SSS+", "R",   "RR",   "RRR",  "RRR+", "U",   "UU",   "UUU",  "UUU+"};
     static const std::array<Rank, 32> SubRankRanks;
 
     // Summons: prices, experience and mileage of 1, 10 and 50 at once.
@@ -72,9 +72,9 @@ public:
     static constexpr std::array SummonRewardMileages2{2, 20, 100};
     static constexpr std::array SummonCharacterNeedExps{0,   100,  200,  300,  400, 600,
                                                         800, 1000, 1200, 1500, 2000};
-    static constexpr std::array SummonEquipmentNeedExps{
-        0,    100,  200,  300,  400,  500,  600,  700,  800,  900, 1000,
-        1100, 1200, 1300, 1400, 1500, 1600, 1700, 1800, 1900, 2000};
+    static constexpr std::array SummonEquipmentNeedExps{0,    100,  200,  300,  400,  500,  600,
+                                                        700,  800,  900,  1000, 1100, 1200, 1300,
+                                                        1400, 1500, 1600, 1700, 1800, 1900, 2000};
     static constexpr std::array SummonCharacterDiaRewards{50,  100, 150, 200, 270,
                                                           320, 350, 360, 375, 500};
     static constexpr std::array SummonEquipmentExtractionRewards{

@@ -15,9 +15,8 @@ namespace {
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view white = " \t\r\n\v\f";
     size_t first = text.find_first_not_of(white);
-    return first == text.npos
-               ? std::string_view()
-               : text.substr(first, text.find_last_not_of(white) - first + 1);
+    return first == text.npos ? std::string_view()
+                              : text.substr(first, text.find_last_not_of(white) - first + 1);
 }
 
 template <class T>

@@ -15,5 +15,5 @@ public:
 
     // Fails, naming the table, when the text was cut off or enciphered with another key.
     static std::string Decipher(std::string_view base64, const std::string& tableName);
-    static std::string Encipher(std::string_view text, const std::array<uint8_t, 16>& vector);
+    static std::string Encipher(std::string_view text, const Key& vector);
 };

@@ -19,8 +19,7 @@ double ThreeDigitStep(double number) {
 }  // namespace
 
 bool ChapterCsvData::IsChapterBossField() const {
-    return (chapter >= 1 && chapter <= 3 && num == chapter * 10 + 1) ||
-           (chapter >= 4 && num == 41);
+    return (chapter >= 1 && chapter <= 3 && num == chapter * 10 + 1) || (chapter >= 4 && num == 41);
 }
 
 BattleType ChapterCsvData::GetBattleType() const {
@@ -64,12 +63,12 @@ double ChapterCsvData::GetChapterPower(const ChapterCsvData& data, int battleNum
             continue;
         double growth =
             GameConst::GradeIncreaseRates[size_t(monster->rank) + 1] * level.monsterIncrease;
-        sum += (growth * monster->physicalArmor +
-                growth * level.mosterMoreLife * monster->life * 0.1 +
-                growth * monster->magicalArmor) *
-                   (1 + monster->criticalResist * 0.01) +
-               growth * monster->attack *
-                   (1 + (monster->criticalRatePoint + monster->criticalValue * 0.1) * 0.01);
+        sum +=
+            (growth * monster->physicalArmor + growth * level.mosterMoreLife * monster->life * 0.1 +
+             growth * monster->magicalArmor) *
+                (1 + monster->criticalResist * 0.01) +
+            growth * monster->attack *
+                (1 + (monster->criticalRatePoint + monster->criticalValue * 0.1) * 0.01);
         ++count;
     }
     if (count == 0)

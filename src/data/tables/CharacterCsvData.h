@@ -27,7 +27,7 @@ public:
     int point = 0;
     Element element = Element::none;
     Rule rule = Rule::none;
-    int ruleIdx = 0;      // sorts hero lists: role, then kind of attack
+    int ruleIdx = 0;  // sorts hero lists: role, then kind of attack
     Rank rank = Rank::common;
     std::string subRank;  // letter of a hero; "N" for monsters and for those nobody can summon
     AttackType attackType = AttackType::none;

@@ -86,9 +86,9 @@ void CharacterUpgradeCsvData::ConvertMonsterName() {
         for (std::string* text : {&row->desc, &row->descGreenColored, &row->descRedColored}) {
             // Only the particle behind the name bends to it; "효과" stays.
             if (LocalizeManager::IsKorean())
-                *text = ReplaceAll(
-                    *text, "{8}과",
-                    "{8}" + KoreanUtil::GetComleteWordByJongsung(monster, "과", "와"));
+                *text =
+                    ReplaceAll(*text, "{8}과",
+                               "{8}" + KoreanUtil::GetComleteWordByJongsung(monster, "과", "와"));
             *text = ReplaceAll(*text, "{8}", monster);
         }
     }

@@ -19,12 +19,12 @@ struct SubRankRule {
 };
 // In the order of GameConst::EquipmentRankStrs.
 constexpr SubRankRule rules[] = {
-    {Rank::common, 20, 0.067f, 5, 2},         {Rank::common, 36, 0.067f, 10, 3},
-    {Rank::uncommon, 56, 0.073f, 15, 5},      {Rank::rare, 80, 0.08f, 20, 8},
-    {Rank::epic, 124, 0.087f, 30, 11},        {Rank::epic, 211, 0.12f, 50, 17},
-    {Rank::epic, 416, 0.153f, 70, 29},        {Rank::epic, 902, 0.187f, 95, 56},
-    {Rank::legend, 2813, 0.22f, 130, 140},    {Rank::mythic, 5776, 0.232f, 175, 231},
-    {Rank::mythic, 31605, 0.245f, 230, 790},  {Rank::mythic, 478285, 0.258f, 305, 5978},
+    {Rank::common, 20, 0.067f, 5, 2},        {Rank::common, 36, 0.067f, 10, 3},
+    {Rank::uncommon, 56, 0.073f, 15, 5},     {Rank::rare, 80, 0.08f, 20, 8},
+    {Rank::epic, 124, 0.087f, 30, 11},       {Rank::epic, 211, 0.12f, 50, 17},
+    {Rank::epic, 416, 0.153f, 70, 29},       {Rank::epic, 902, 0.187f, 95, 56},
+    {Rank::legend, 2813, 0.22f, 130, 140},   {Rank::mythic, 5776, 0.232f, 175, 231},
+    {Rank::mythic, 31605, 0.245f, 230, 790}, {Rank::mythic, 478285, 0.258f, 305, 5978},
 };
 constexpr SubRankRule unknownSubRank{Rank::common, 1, 1, 0, 1};
 
@@ -85,8 +85,8 @@ int EquipmentCsvData::GetEquipmentBreakthroughPrice(const std::string& subRank, 
     const SubRankRule* rule = FindRule(subRank);
     if (!rule)
         return 10000;
-    double price = LevelCsvData::At((level - 1) / 10 + 1).breakthroughPrice * 0.01 *
-                   rule->breakthroughPercent;
+    double price =
+        LevelCsvData::At((level - 1) / 10 + 1).breakthroughPrice * 0.01 * rule->breakthroughPercent;
     return int(std::min(price, double(INT32_MAX)));
 }
 

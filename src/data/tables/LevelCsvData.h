@@ -13,7 +13,7 @@ public:
 
     int monsterCount = 0;  // most monsters that one spawn point puts into a wave
     int level = 0;
-    int64_t needExp = 0;  // to reach the next level; also the base of many prices
+    int64_t needExp = 0;           // to reach the next level; also the base of many prices
     double breakthroughPrice = 0;  // of equipment, read at a tenth of its level
     double characterIncrease = 0;
     double monsterIncrease = 0;

@@ -16,7 +16,7 @@ public:
            materialId3, materialCount3, materialId4, materialCount4)
 
     std::string uniqueId, makeId;
-    std::vector<Rank> ranks;  // that can come out
+    std::vector<Rank> ranks;                                         // that can come out
     float common = 0, uncommon = 0, rare = 0, epic = 0, legend = 0;  // chances
     std::string makeName;
     int openLevel = 0, makePrice = 0;

@@ -34,8 +34,8 @@ bool QuestCsvData::Load() {
         return false;
     for (auto& [id, quest] : dict) {
         quest->uniqueIdStr = quest->uniqueId;
-        quest->reward = VEKReward(quest->rewardType, quest->amount, quest->rewardId, 0,
-                                  quest->rewardTime);
+        quest->reward =
+            VEKReward(quest->rewardType, quest->amount, quest->rewardId, 0, quest->rewardTime);
         quest->titleOri = quest->title;
         quest->title = LocalizeManager::GetString(quest->title);
         quest->descOri = quest->desc;

@@ -16,8 +16,8 @@ void ShopCsvData::SetTexts() {
     name = LocalizeManager::GetString(nameOri);
     if (nameOri.find("{0}") != std::string::npos)
         name = Format(name, nameNum);
-    desc = ReplaceAll(LocalizeManager::GetString(descOri), "보석",
-                      LocalizeManager::GetString("보석"));
+    desc =
+        ReplaceAll(LocalizeManager::GetString(descOri), "보석", LocalizeManager::GetString("보석"));
 }
 
 void ShopCsvData::SetRewards() {

@@ -16,8 +16,8 @@ public:
 
     int idx = 0, count = 0;
     std::string desc, descOri;
-    VEKReward::Type type1{}, type2{}, type3{}, type4{}, type5{}, type6{}, type7{}, type8{},
-        type9{}, type10{};
+    VEKReward::Type type1{}, type2{}, type3{}, type4{}, type5{}, type6{}, type7{}, type8{}, type9{},
+        type10{};
     int amount1 = 0, amount2 = 0, amount3 = 0, amount4 = 0, amount5 = 0, amount6 = 0, amount7 = 0,
         amount8 = 0, amount9 = 0, amount10 = 0;
     std::string amounts1, amounts2, amounts3;  // "1, 2, 3"

@@ -21,8 +21,7 @@ BigDouble::BigDouble(double number, int64_t power) {
 }
 
 double BigDouble::ToDouble() const {
-    return exponent > 400 ? mantissa * INFINITY
-                          : mantissa * std::pow(10.0, double(exponent));
+    return exponent > 400 ? mantissa * INFINITY : mantissa * std::pow(10.0, double(exponent));
 }
 
 BigDouble operator+(const BigDouble& a, const BigDouble& b) {

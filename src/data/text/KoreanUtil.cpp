@@ -30,7 +30,7 @@ std::string KoreanUtil::GetComleteWordByJongsung(std::string_view name, std::str
     std::u16string word = ToUtf16(name);
     for (; ending == Ending::silent && !word.empty(); word.pop_back())
         ending = EndingOf(word.back());
-    bool consonant = ending == Ending::consonant ||
-                     (ending == Ending::rieul && firstValue != "으로");
+    bool consonant =
+        ending == Ending::consonant || (ending == Ending::rieul && firstValue != "으로");
     return std::string(consonant ? firstValue : secondValue);
 }

@@ -10,9 +10,9 @@ constexpr const char* languageKey = "__language__";
 using Type = LocalizeManager::Type;
 
 Type Nearest(std::string_view system) {
-    constexpr std::pair<std::string_view, Type> languages[] = {
-        {"ja", Type::JA}, {"ko", Type::KO}, {"pt", Type::PT},
-        {"es", Type::ES}, {"th", Type::TH}, {"vi", Type::VI}};
+    constexpr std::pair<std::string_view, Type> languages[] = {{"ja", Type::JA}, {"ko", Type::KO},
+                                                               {"pt", Type::PT}, {"es", Type::ES},
+                                                               {"th", Type::TH}, {"vi", Type::VI}};
     for (auto [code, type] : languages)
         if (system.starts_with(code))
             return type;

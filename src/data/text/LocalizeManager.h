@@ -24,8 +24,8 @@ public:
     static char pointChar;
 
     // Loads the texts and takes the language stored on the device, at first the one nearest to the
-    // system's ("ko_KR", "pt-BR", "zh-Hans"). Whoever starts the game or a scene calls it before the
-    // first text is shown.
+    // system's ("ko_KR", "pt-BR", "zh-Hans"). Whoever starts the game or a scene calls it before
+    // the first text is shown.
     static void Start(std::string_view systemLanguage);
     static void ChangeLanguage(Type newType);
     static Event<> eventChangeLanguage;

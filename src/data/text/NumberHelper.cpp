@@ -60,8 +60,8 @@ struct LetterNumber {
 };
 
 LetterNumber SplitLetters(const std::string& text) {
-    size_t first = std::ranges::find_if(text, [](char c) { return c >= 'a' && c <= 'z'; }) -
-                   text.begin();
+    size_t first =
+        std::ranges::find_if(text, [](char c) { return c >= 'a' && c <= 'z'; }) - text.begin();
     if (first == text.size())
         throw Error(ErrorKind::format, "잘못된 형식 (알파벳 없음): " + text);
     std::string letters = text.substr(first);
