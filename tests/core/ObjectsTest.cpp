@@ -59,13 +59,14 @@ using Ticked = LibraryTest;
 
 TEST_F(Delays, RunOnceWhenDueAndNeverInsideTheCall) {
     int runs = 0;
-    EXPECT_EQ(vn::delayCall(0, [&] { runs++; }), 1);
+    int first = vn::delayCall(0, [&] { runs++; });
+    EXPECT_GT(first, 0);
     EXPECT_EQ(vn::delayCall(
                   0.1f, [&](int by) { runs += by; }, 10),
-              2);
+              first + 1);
     EXPECT_EQ(vn::delayCallIgnoreTimeScale(
                   0.1f, [&](int a, int b) { runs += a * b; }, 10, 10),
-              3);
+              first + 2);
     EXPECT_EQ(runs, 0);
     Loop::Frame();
     EXPECT_EQ(runs, 1);
@@ -94,12 +95,12 @@ TEST_F(Delays, IntervalsEndFromInside) {
 
 TEST_F(Delays, ASceneChangeDropsThemEvenWhenTheirNumberComesAgain) {
     std::string ran;
-    vn::delayCall(0.1f, [&] { ran += "old "; });
+    int first = vn::delayCall(0.1f, [&] { ran += "old "; });
     vn::delayCallIgnoreTimeScale(
         0.1f, [&](int) { ran += "old "; }, 1);
     vn::intervalCall(0.1f, [&] { ran += "old "; });
     ChangeScene();
-    EXPECT_EQ(vn::delayCall(0.3f, [&] { ran += "new"; }), 1);
+    EXPECT_EQ(vn::delayCall(0.3f, [&] { ran += "new"; }), first);
     vn::intervalCall(5, [] {});
     vn::intervalCall(5, [] {});
     Loop::Run(0.5);

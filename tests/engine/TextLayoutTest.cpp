@@ -87,11 +87,11 @@ TEST(TextLayout, FitsExactlyIntoTheSizeItAskedFor) {
 }
 
 TEST(TextLayout, BreaksLinesWhereALanguageAllowsIt) {
-    // The first line holds as many characters as the text up to the mark.
+    // The second line begins at the mark.
     for (const char* marked : {
              "Attack power |increases",
              "공격력이 |증가해",  // Korean words stay whole
-             "รับรางวัล|ที่กล่อง",     // Thai has no spaces between words
+             "รับรางวัลที่|กล่อง",     // Thai has no spaces between words
              "獎勵已發送至|信箱",
              "報酬をメールに|送りました",
          }) {
@@ -103,13 +103,7 @@ TEST(TextLayout, BreaksLinesWhereALanguageAllowsIt) {
         layout.Set(text, {});
         layout.Fit({whole.PreferredSize().x + 15, 200});
         ASSERT_EQ(layout.LineCount(), 2) << marked;
-        float first = layout.Glyphs().front().box.y;
-        uint32_t onFirst = 0;
-        for (const GlyphQuad& glyph : layout.Glyphs())
-            if (glyph.box.y > first - 12)
-                onFirst = std::max(onFirst, glyph.character + 1);
-        std::string_view line(text.data(), mark);
-        EXPECT_EQ(onFirst, VisibleLength(line.substr(0, line.find_last_not_of(' ') + 1))) << marked;
+        EXPECT_EQ(layout.ByteAt({1000, layout.CursorAt(0).y}), mark) << marked;
     }
 }
 

@@ -4,14 +4,18 @@
 
 #include <chrono>
 
+#include "core/Error.h"
 #include "core/async/DelayCall.h"
 #include "core/log/Trace.h"
 #include "core/log/VnUtilBehaviour.h"
 #include "core/math/Random.h"
+#include "core/objects/Lookup.h"
 #include "core/text/RegexConst.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/world/Camera.h"
 
 namespace vn {
 
@@ -23,45 +27,14 @@ Ref<VnUtilBehaviour> _vnUtil;
 const AtProgramLoad reset(20, [] {
     inited = _initInvalidated = false;
     _vnUtil = nullptr;
-    mainCanvas = mainCamera = nullptr;
+    mainCanvas = nullptr;
+    mainCamera = nullptr;
 });
 
-// The object's component of a class that the library only knows by name.
-Component* FindComponent(const SceneObject* object, std::string_view className) {
-    ComponentType* type = ComponentType::Find(className);
-    if (object && type)
-        for (Component* component : object->Components())
-            if (component->Type().IsA(*type))
-                return component;
-    return nullptr;
-}
+Canvas* RootCanvas(Canvas* canvas) { return canvas && canvas->IsRoot() ? canvas : nullptr; }
 
-std::vector<SceneObject*> ActiveObjectsWith(std::string_view className) {
-    std::vector<SceneObject*> objects;
-    ComponentType* type = ComponentType::Find(className);
-    if (type)
-        for (Component* component : Scenes::FindComponents<Component>())
-            if (component->Type().IsA(*type))
-                objects.push_back(component->object);
-    return objects;
-}
-
-bool IsRootCanvas(const SceneObject* object) {
-    if (!FindComponent(object, "Canvas"))
-        return false;
-    for (const SceneObject* above = object->Parent(); above; above = above->Parent())
-        if (FindComponent(above, "Canvas"))
-            return false;
-    return true;
-}
-
-SceneObject* EngineMainCamera() {
-    std::vector<SceneObject*> cameras = ActiveObjectsWith("Camera");
-    return cameras.empty() ? nullptr : cameras.front();
-}
-
-void SetupMainCanvas(SceneObject* _mainCanvas, bool delayed) {
-    if (SceneObject* found = FindMainCanvas(_mainCanvas))
+void SetupMainCanvas(Canvas* _mainCanvas, bool delayed) {
+    if (Canvas* found = FindMainCanvas(_mainCanvas))
         mainCanvas = found;
     else if (!delayed)
         throw Error("지연 초기화");
@@ -83,11 +56,12 @@ void HookOnce(Event& event, void (*handler)(const std::string&)) {
 bool isInited() { return inited; }
 VnUtilBehaviour* vnUtil() { return _vnUtil; }
 
-void init(SceneObject* _mainCanvas, SceneObject* _mainCamera) {
+void init(Canvas* _mainCanvas, Camera* _mainCamera) {
     inited = true;
     setTraceTypeLevel(TraceType::Info);
     restartCalls();
     forgetRandDeter();
+    forgetFoundObjects();
     _initInvalidated = false;
     if (!_vnUtil) {
         SceneObject& host = SceneObject::Create("[VnUtil]");
@@ -97,11 +71,11 @@ void init(SceneObject* _mainCanvas, SceneObject* _mainCamera) {
     HookOnce(Scenes::eventUnloaded, OnSceneUnloaded);
     HookOnce(Scenes::eventLoaded, OnSceneLoaded);
 
-    mainCamera = _mainCamera ? _mainCamera : EngineMainCamera();
+    mainCamera = _mainCamera ? _mainCamera : Camera::Main();
     if (!mainCamera)
         delayCallIgnoreTimeScale(0, [] {
             if (!mainCamera)
-                mainCamera = EngineMainCamera();
+                mainCamera = Camera::Main();
         });
     try {
         SetupMainCanvas(_mainCanvas, false);
@@ -118,41 +92,42 @@ void dispose() {
     _vnUtil->object->Destroy();
 }
 
-SceneObject* FindMainCanvas(SceneObject* _mainCanvas, bool) {
-    if (IsRootCanvas(_mainCanvas))
+Canvas* FindMainCanvas(Canvas* _mainCanvas, bool) {
+    if (RootCanvas(_mainCanvas))
         return _mainCanvas;
     for (const char* name : {"GameUICanvas", "MasterCanvas", "BackgroundCanvas", "UICanvas",
                              "UI Canvas", "CanvasGameUI", "CanvasUI", "Canvas"})
-        if (SceneObject* object = Scenes::Find(name); IsRootCanvas(object))
-            return object;
-
-    std::vector<SceneObject*> canvases = ActiveObjectsWith("Canvas");
-    auto firstRoot = [&](auto&& accepts) -> SceneObject* {
-        for (SceneObject* canvas : canvases)
-            if (IsRootCanvas(canvas) && accepts(canvas->name))
+        if (SceneObject* object = Scenes::Find(name))
+            if (Canvas* canvas = RootCanvas(object->GetComponent<Canvas>()))
                 return canvas;
-        return nullptr;
-    };
+
+    Canvas* named = nullptr;
     for (const char* part : {"UI Canvas", "Canvas"})
-        if (SceneObject* canvas = firstRoot([part](const std::string& name) {
-                return RegexConst::IsMatchIgnoreCase(name, part);
-            }))
+        if (SceneObject* object = FindSceneObject(part, true, true)) {
+            named = object->GetComponent<Canvas>();
+            if (RootCanvas(named))
+                return named;
+        }
+    std::vector<Canvas*> canvases = Scenes::FindComponents<Canvas>();
+    for (Canvas* canvas : canvases)
+        if (canvas->IsRoot() &&
+            (canvas->Name().starts_with("Canvas") || canvas->Name().ends_with("Canvas")))
             return canvas;
     // A frame counter or floating texts are never the main canvas.
-    if (!canvases.empty() && IsRootCanvas(canvases.front()) &&
-        !RegexConst::IsMatchIgnoreCase(canvases.front()->name, "FPS|Floating"))
+    if (!canvases.empty() && canvases.front()->IsRoot() &&
+        !RegexConst::IsMatchIgnoreCase(canvases.front()->Name(), "FPS|Floating"))
         return canvases.front();
-    return nullptr;
+    return named;
 }
 
-Rect mainCanvasRect(SceneObject* canvas) {
+Canvas* MainCanvasOrFirst() {
+    return mainCanvas ? mainCanvas.Get() : Scenes::FindComponent<Canvas>();
+}
+
+Rect mainCanvasRect(Canvas* canvas) {
     if (!canvas)
-        canvas = mainCanvas;
-    if (!canvas) {
-        std::vector<SceneObject*> canvases = ActiveObjectsWith("Canvas");
-        canvas = canvases.empty() ? nullptr : canvases.front();
-    }
-    return canvas && canvas->rect ? canvas->rect->LocalRect() : Rect();
+        canvas = MainCanvasOrFirst();
+    return canvas && canvas->object->rect ? canvas->object->rect->LocalRect() : Rect();
 }
 
 int frameCount() { return _vnUtil->frameCount; }

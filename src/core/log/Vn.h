@@ -2,8 +2,9 @@
 
 #include "engine/base/Ref.h"
 #include "engine/math/Rect.h"
-#include "engine/scene/SceneObject.h"
 
+class Camera;
+class Canvas;
 class VnUtilBehaviour;
 
 // Start-up of the library. The game calls init once with the canvas and camera it holds; after
@@ -11,18 +12,20 @@ class VnUtilBehaviour;
 // and camera are looked for anew, the host lives on.
 namespace vn {
 
-// The objects of the main canvas and the main camera; none until there are any.
-inline Ref<SceneObject> mainCanvas, mainCamera;
+// None until there are any.
+inline Ref<Canvas> mainCanvas;
+inline Ref<Camera> mainCamera;
 
-void init(SceneObject* _mainCanvas = nullptr, SceneObject* _mainCamera = nullptr);
+void init(Canvas* _mainCanvas = nullptr, Camera* _mainCamera = nullptr);
 bool isInited();
 void dispose();
 
 // The host on which the library's routines run; none before init.
 VnUtilBehaviour* vnUtil();
 
-SceneObject* FindMainCanvas(SceneObject* _mainCanvas, bool delayed = false);
-Rect mainCanvasRect(SceneObject* canvas = nullptr);
+Canvas* FindMainCanvas(Canvas* _mainCanvas, bool delayed = false);
+Canvas* MainCanvasOrFirst();  // the first active canvas while there is no main one
+Rect mainCanvasRect(Canvas* canvas = nullptr);
 
 int frameCount();
 int fixedStepCount();

@@ -62,5 +62,5 @@ void VnUtilBehaviour::SetShaderValues() {
                                {"_UNSCALED_TIME_Y", t},
                                {"_UNSCALED_TIME_Z", t * 2},
                                {"_UNSCALED_TIME_W", t * 3}})
-        shaderValues.SetFloat(name, float(std::fmod(value, 100.0)));
+        shaderValues[name] = float(std::fmod(value, 100.0));
 }

@@ -5,7 +5,6 @@
 
 #include "core/collections/OrderedMap.h"
 #include "core/objects/Follow.h"
-#include "engine/gfx/Material.h"
 #include "engine/scene/Component.h"
 
 class CObject;
@@ -38,7 +37,7 @@ class VnUtilBehaviour : public Component {
     OrderedMap<CObject*, int> cobjectManager;  // those with 1 are ticked each frame
 
     // Real time for shaders that scroll: "_UNSCALED_TIME" and its X, Y, Z and W.
-    inline static PropertyBlock shaderValues;
+    inline static OrderedMap<std::string, float> shaderValues;
 
 private:
     void Follow();

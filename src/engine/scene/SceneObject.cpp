@@ -151,6 +151,8 @@ Component& SceneObject::Attach(ComponentType& type) {
     components.push_back(component);
     if (&type == &RectTransform::StaticType())
         rect = static_cast<RectTransform*>(component);
+    if (rect)
+        rect->ForgetParts();
     return *component;
 }
 
@@ -199,6 +201,8 @@ void SceneObject::Destroy(Component& component) {
     std::erase(object.components, &component);
     if (object.rect == &component)
         object.rect = nullptr;
+    if (object.rect)
+        object.rect->ForgetParts();
     Scenes::Bury(&component);
 }
 

@@ -1,16 +1,15 @@
 #pragma once
 
+#include "engine/base/Enums.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vec.h"
 
 // Sentences are medium, names and numbers that matter black, all else bold.
-enum class TextWeight { medium, bold, black };
-enum class TextAlign { left, center, right };
-enum class TextVerticalAlign { top, middle, bottom };
-enum class TextOverflow {
-    show,      // runs over the edge
-    ellipsis,  // ends in "..." where the room ends
-};
+ENUM(TextWeight, medium, bold, black)
+ENUM(TextAlign, left, center, right)
+ENUM(TextVerticalAlign, top, middle, bottom)
+// A text that is too long runs over the edge, or ends in "..." where the room ends.
+ENUM(TextOverflow, show, ellipsis)
 
 // How a text is set: everything that decides where its letters stand. Sizes are canvas units;
 // spacings are hundredths of the letter size and may be negative.
@@ -35,9 +34,8 @@ struct TypeStyle {
     friend bool operator==(const TypeStyle&, const TypeStyle&) = default;
 };
 
-// The colours of a text; changing them moves no letter.
+// What surrounds the letters; changing it moves none of them.
 struct TextPaint {
-    Color color;
     Color outlineColor = Color::Rgb(0x151933);
     float outlineWidth = 0;  // as a stroke around the letters' edge: half of it lies outside
     Color shadowColor{0, 0, 0, 0};

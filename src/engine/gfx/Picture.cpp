@@ -1,4 +1,4 @@
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 
 #include <png.h>
 
@@ -14,8 +14,8 @@ struct CloseFile {
 using File = std::unique_ptr<FILE, CloseFile>;
 }  // namespace
 
-Image Image::Halved() const {
-    Image half(width / 2, height / 2);
+Picture Picture::Halved() const {
+    Picture half(width / 2, height / 2);
     for (int y = 0; y < half.height; y++)
         for (int x = 0; x < half.width; x++)
             for (int c = 0; c < 4; c++)
@@ -25,7 +25,7 @@ Image Image::Halved() const {
     return half;
 }
 
-Image Image::LoadPng(const std::string& file) {
+Picture Picture::LoadPng(const std::string& file) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_file(&png, file.c_str())) {
@@ -33,7 +33,7 @@ Image Image::LoadPng(const std::string& file) {
         return {};
     }
     png.format = PNG_FORMAT_RGBA;
-    Image image(int(png.width), int(png.height));
+    Picture image(int(png.width), int(png.height));
     // A negative step between rows fills the picture from its last row down.
     if (!png_image_finish_read(&png, nullptr, image.pixels.data(), -image.width * 4, nullptr)) {
         Log::Error("Picture " + file + " is damaged: " + png.message);
@@ -42,7 +42,7 @@ Image Image::LoadPng(const std::string& file) {
     return image;
 }
 
-bool Image::SavePng(const std::string& file, bool withAlpha) const {
+bool Picture::SavePng(const std::string& file, bool withAlpha) const {
     if (Empty())
         return false;
     File out(fopen(file.c_str(), "wb"));
