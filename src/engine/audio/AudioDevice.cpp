@@ -1,0 +1,234 @@
+#include "engine/audio/AudioDevice.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Loop.h"
+
+namespace {
+
+constexpr int MaxVoices = 40;
+constexpr double CheckEvery = 1;       // seconds between looks at the device
+constexpr double RetryEvery = 5;       // seconds between tries to find a new one
+constexpr int ConnectedQuery = 0x313;  // ALC_CONNECTED, where the driver knows it
+
+struct Voice {
+    ALuint source = 0;
+    int number = 0;  // grows with every start, so old numbers mean nothing
+    bool loop = false;
+};
+
+struct State {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::vector<Voice> voices;
+    std::unordered_map<const AudioClip*, ALuint> buffers;
+    int lastNumber = 0, generation = 0;
+    bool wanted = false, watching = false, paused = false;
+    float volume = 1;
+    double nextCheck = 0;
+    Event<> deviceChanged;
+};
+
+State& Get() {
+    static State state;
+    return state;
+}
+
+bool Connect() {
+    State& s = Get();
+    s.device = alcOpenDevice(nullptr);
+    if (!s.device)
+        return false;
+    s.context = alcCreateContext(s.device, nullptr);
+    if (!s.context || !alcMakeContextCurrent(s.context)) {
+        if (s.context)
+            alcDestroyContext(s.context);
+        alcCloseDevice(s.device);
+        s.device = nullptr;
+        s.context = nullptr;
+        return false;
+    }
+    alDistanceModel(AL_NONE);
+    for (int i = 0; i < MaxVoices; i++) {
+        Voice voice;
+        alGenSources(1, &voice.source);
+        if (alGetError() != AL_NO_ERROR)
+            break;
+        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        s.voices.push_back(voice);
+    }
+    s.generation++;
+    return true;
+}
+
+void Disconnect() {
+    State& s = Get();
+    if (!s.device)
+        return;
+    for (Voice& voice : s.voices) {
+        alSourceStop(voice.source);
+        alDeleteSources(1, &voice.source);
+    }
+    for (auto& [clip, buffer] : s.buffers)
+        alDeleteBuffers(1, &buffer);
+    s.voices.clear();
+    s.buffers.clear();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(s.context);
+    alcCloseDevice(s.device);
+    s.device = nullptr;
+    s.context = nullptr;
+    s.generation++;
+}
+
+// Looks now and then whether the device is still there, and for a new one when it isn't.
+void Watch() {
+    State& s = Get();
+    double now = Clock::RealTime();
+    if (!s.wanted || now < s.nextCheck)
+        return;
+    s.nextCheck = now + CheckEvery;
+    if (s.device) {
+        ALCint connected = 1;
+        if (alcIsExtensionPresent(s.device, "ALC_EXT_disconnect"))
+            alcGetIntegerv(s.device, ConnectedQuery, 1, &connected);
+        if (connected)
+            return;
+        Log::Warning("the sound device is gone; the game goes on in silence");
+        Disconnect();
+    }
+    if (Connect())
+        s.deviceChanged();
+    else
+        s.nextCheck = now + RetryEvery;
+}
+
+Voice* Find(int number) {
+    if (number != 0)
+        for (Voice& voice : Get().voices)
+            if (voice.number == number)
+                return &voice;
+    return nullptr;
+}
+
+bool Sounds(const Voice& voice) {
+    ALint state = 0;
+    alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+    return state == AL_PLAYING || state == AL_PAUSED;
+}
+
+ALuint BufferOf(const AudioClip& clip) {
+    State& s = Get();
+    auto [found, added] = s.buffers.emplace(&clip, 0);
+    if (!added)
+        return found->second;
+    std::vector<int16_t> samples = clip.ReadSamples();
+    if (samples.empty())
+        return 0;
+    alGenBuffers(1, &found->second);
+    alBufferData(found->second, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
+                 samples.data(), ALsizei(samples.size() * 2), clip.rate);
+    return found->second;
+}
+
+void Apply(Voice& voice, const AudioDevice::Sound& sound) {
+    voice.loop = sound.loop;
+    alSourcef(voice.source, AL_GAIN, std::max(0.f, sound.volume));
+    alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch, .05f, 4.f));
+    alSourcei(voice.source, AL_LOOPING, sound.loop);
+    // On a half circle before the listener, so that both ears together stay as loud.
+    float pan = std::clamp(sound.pan, -1.f, 1.f);
+    alSource3f(voice.source, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
+}
+
+}  // namespace
+
+bool AudioDevice::Open() {
+    State& s = Get();
+    if (s.device)
+        return true;
+    if (!Connect()) {
+        Log::Info("no sound device; the game is silent");
+        return false;
+    }
+    s.wanted = true;
+    if (!s.watching) {
+        s.watching = true;
+        Loop::Add(Loop::Phase::tasks, Watch);
+    }
+    return true;
+}
+
+void AudioDevice::Close() {
+    Get().wanted = false;
+    Disconnect();
+}
+
+bool AudioDevice::IsOpen() { return Get().device != nullptr; }
+void AudioDevice::SetVolume(float volume) { Get().volume = volume; }
+float AudioDevice::Volume() { return Get().volume; }
+void AudioDevice::SetPaused(bool paused) { Get().paused = paused; }
+bool AudioDevice::Paused() { return Get().paused; }
+Event<>& AudioDevice::EventDeviceChanged() { return Get().deviceChanged; }
+int AudioDevice::Generation() { return Get().generation; }
+
+int AudioDevice::Start(const AudioClip& clip, const Sound& sound, float fromSecond) {
+    State& s = Get();
+    if (!s.device)
+        return 0;
+    ALuint buffer = BufferOf(clip);
+    if (!buffer)
+        return 0;
+    Voice* free = nullptr;
+    for (Voice& voice : s.voices)
+        if (!Sounds(voice)) {
+            free = &voice;
+            break;
+        }
+    if (!free)
+        for (Voice& voice : s.voices)
+            if (!voice.loop && (!free || voice.number < free->number))
+                free = &voice;
+    if (!free)
+        return 0;
+    alSourceStop(free->source);
+    alSourcei(free->source, AL_BUFFER, ALint(buffer));
+    Apply(*free, sound);
+    if (fromSecond > 0)
+        alSourcef(free->source, AL_SEC_OFFSET, std::min(fromSecond, clip.length * .999f));
+    alSourcePlay(free->source);
+    return free->number = ++s.lastNumber;
+}
+
+void AudioDevice::Change(int number, const Sound& sound) {
+    if (Voice* voice = Find(number))
+        Apply(*voice, sound);
+}
+
+void AudioDevice::SetVoicePaused(int number, bool paused) {
+    if (Voice* voice = Find(number); voice && Sounds(*voice))
+        paused ? alSourcePause(voice->source) : alSourcePlay(voice->source);
+}
+
+void AudioDevice::Stop(int number) {
+    if (Voice* voice = Find(number)) {
+        alSourceStop(voice->source);
+        voice->number = 0;
+    }
+}
+
+int AudioDevice::VoicesInUse() {
+    int count = 0;
+    for (const Voice& voice : Get().voices)
+        count += Sounds(voice);
+    return count;
+}

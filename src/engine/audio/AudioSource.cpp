@@ -1,0 +1,65 @@
+#include "engine/audio/AudioSource.h"
+
+#include <cmath>
+
+#include "engine/loop/Clock.h"
+#include "engine/scene/SceneObject.h"
+
+AudioDevice::Sound AudioSource::Heard() const {
+    return {volume * (ignoreListenerVolume ? 1 : AudioDevice::Volume()), pitch, pan, loop};
+}
+
+void AudioSource::Play() {
+    Stop();
+    if (!clip || !IsActiveAndEnabled())
+        return;
+    running = clip;
+    playing = true;
+    generation = AudioDevice::Generation();
+    voice = AudioDevice::Start(*clip, Heard(), 0);
+}
+
+void AudioSource::Stop() {
+    AudioDevice::Stop(voice);
+    voice = 0;
+    time = 0;
+    playing = paused = held = false;
+}
+
+void AudioSource::SetPaused(bool value) { paused = value; }
+
+void AudioSource::OnEnabled() {
+    if (playOnEnabled)
+        Play();
+}
+
+void AudioSource::OnDisabled() { Stop(); }
+
+void AudioSource::OnLateFrame() {
+    if (!playing)
+        return;
+    bool hold = paused || (AudioDevice::Paused() && !ignoreListenerPause);
+    if (hold != held) {
+        held = hold;
+        AudioDevice::SetVoicePaused(voice, held);
+    }
+    if (held)
+        return;
+    time += Clock::RealDelta() * pitch;
+    if (time >= running->length) {
+        if (!loop) {
+            // The voice ends on its own; the frame may be a little ahead of it.
+            voice = 0;
+            playing = false;
+            time = 0;
+            return;
+        }
+        time = std::fmod(time, std::max(running->length, .001f));
+    }
+    if (generation != AudioDevice::Generation()) {
+        generation = AudioDevice::Generation();
+        voice = AudioDevice::Start(*running, Heard(), time);
+    } else {
+        AudioDevice::Change(voice, Heard());
+    }
+}

@@ -1,0 +1,201 @@
+#include "Sheets.h"
+
+#include <cairo.h>
+#include <librsvg/rsvg.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <set>
+#include <thread>
+#include <tuple>
+
+// Every sprite starts at a multiple of this, with as much empty room around it as smaller mip
+// levels need.
+constexpr int Grid = 8;
+constexpr int PageSize = 2048;
+
+static int Padded(int size) { return (size + Grid + Grid - 1) / Grid * Grid; }
+
+static std::string CacheName(const Picture& picture) {
+    uint64_t hash = 14695981039346656037ull;
+    for (unsigned char c : picture.svg)
+        hash = (hash ^ c) * 1099511628211ull;
+    char name[24];
+    snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(hash));
+    return name;
+}
+
+bool Sheets::Render(const Picture& picture, const std::string& file) const {
+    GError* error = nullptr;
+    RsvgHandle* handle = rsvg_handle_new_from_data(
+        reinterpret_cast<const guint8*>(picture.svg.data()), picture.svg.size(), &error);
+    cairo_surface_t* surface =
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height);
+    cairo_t* context = cairo_create(surface);
+    RsvgRectangle all{0, 0, double(picture.width), double(picture.height)};
+    bool good = handle && rsvg_handle_render_document(handle, context, &all, &error);
+    if (good) {
+        cairo_surface_flush(surface);
+        const unsigned char* from = cairo_image_surface_get_data(surface);
+        int stride = cairo_image_surface_get_stride(surface);
+        std::vector<uint8_t> pixels(size_t(picture.width) * picture.height * 4);
+        uint8_t* to = pixels.data();
+        // Cairo keeps blue first on this kind of machine; the game wants red first.
+        for (int y = 0; y < picture.height; y++)
+            for (int x = 0; x < picture.width; x++, to += 4) {
+                const unsigned char* p = from + y * stride + x * 4;
+                to[0] = p[2], to[1] = p[1], to[2] = p[0], to[3] = p[3];
+            }
+        std::ofstream(file, std::ios::binary)
+            .write(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()));
+    } else {
+        fprintf(stderr, "%s cannot be drawn: %s\n%s\n", picture.path.c_str(),
+                error ? error->message : "no reason given", picture.svg.c_str());
+    }
+    if (error)
+        g_error_free(error);
+    cairo_destroy(context);
+    cairo_surface_destroy(surface);
+    if (handle)
+        g_object_unref(handle);
+    return good;
+}
+
+// A page that is filled from the bottom of a skyline.
+struct Skyline {
+    std::vector<int> top = std::vector<int>(PageSize / Grid, 0);  // in steps of the grid
+
+    bool Place(int width, int height, int& x, int& y) {
+        int columns = width / Grid, rows = height / Grid, best = INT32_MAX, where = -1;
+        for (int from = 0; from + columns <= int(top.size()); from++) {
+            int level = *std::max_element(top.begin() + from, top.begin() + from + columns);
+            if (level + rows <= PageSize / Grid && level < best)
+                best = level, where = from;
+        }
+        if (where < 0)
+            return false;
+        std::fill_n(top.begin() + where, columns, best + rows);
+        x = where * Grid;
+        y = best * Grid;
+        return true;
+    }
+};
+
+void Sheets::Pack(std::vector<Picture*>& pictures) {
+    std::vector<Skyline> skylines;
+    for (Picture* picture : pictures) {
+        int width = Padded(picture->width), height = Padded(picture->height), page = 0;
+        while (page < int(skylines.size()) &&
+               !skylines[page].Place(width, height, picture->x, picture->y))
+            page++;
+        if (page == int(skylines.size()))
+            skylines.emplace_back().Place(width, height, picture->x, picture->y);
+        picture->page = page;
+        picture->x += Grid / 2;
+        picture->y += Grid / 2;
+    }
+    pages = int(skylines.size());
+}
+
+bool Sheets::WritePages(const std::vector<Picture*>& pictures) const {
+    std::vector<uint8_t> sheet(size_t(PageSize) * PageSize * 4);
+    for (int page = 0; page < pages; page++) {
+        std::fill(sheet.begin(), sheet.end(), 0);
+        for (const Picture* picture : pictures) {
+            if (picture->page != page)
+                continue;
+            std::ifstream in(folder + "/cache/" + CacheName(*picture), std::ios::binary);
+            // Rows go from the bottom up, as the graphics card reads them.
+            for (int y = 0; y < picture->height; y++)
+                in.read(reinterpret_cast<char*>(
+                            &sheet[(size_t(PageSize - 1 - picture->y - y) * PageSize + picture->x) *
+                                   4]),
+                        picture->width * 4);
+            if (!in) {
+                fprintf(stderr, "%s was not drawn whole\n", picture->path.c_str());
+                return false;
+            }
+        }
+        std::ofstream out(folder + "/page" + std::to_string(page) + ".rgba", std::ios::binary);
+        if (!out.write(reinterpret_cast<char*>(sheet.data()), std::streamsize(sheet.size())))
+            return false;
+    }
+    return true;
+}
+
+bool Sheets::Bake(std::vector<Picture>& pictures) {
+    std::string cache = folder + "/cache";
+    std::filesystem::create_directories(cache);
+
+    // Sprites that look the same share one place.
+    std::map<std::string, Picture*> byDrawing;
+    std::vector<Picture*> different, missing;
+    std::set<std::string> used;
+    for (Picture& picture : pictures) {
+        if (picture.width + Grid > PageSize || picture.height + Grid > PageSize) {
+            fprintf(stderr, "%s is larger than a page\n", picture.path.c_str());
+            return false;
+        }
+        if (!byDrawing.emplace(picture.svg, &picture).second)
+            continue;
+        different.push_back(&picture);
+        std::string name = CacheName(picture);
+        used.insert(name);
+        std::error_code none;
+        if (std::filesystem::file_size(cache + "/" + name, none) !=
+            uintmax_t(picture.width) * picture.height * 4)
+            missing.push_back(&picture);
+    }
+
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> good = true;
+    std::vector<std::thread> workers;
+    for (int i = 0; i < threads; i++)
+        workers.emplace_back([&] {
+            for (size_t k; (k = next++) < missing.size();)
+                if (!Render(*missing[k], cache + "/" + CacheName(*missing[k])))
+                    good = false;
+        });
+    for (std::thread& worker : workers)
+        worker.join();
+    drawn = int(missing.size());
+    if (!good)
+        return false;
+
+    // Frames first, the tallest of them in front; icons in the order of their recipes, so that
+    // what is drawn together lies together.
+    std::sort(different.begin(), different.end(), [](const Picture* a, const Picture* b) {
+        auto rank = [](const Picture* p) {
+            bool frame = p->path.starts_with("UI/Frame");
+            return std::tuple(!frame, frame ? -p->height : 0, p);
+        };
+        return rank(a) < rank(b);
+    });
+    Pack(different);
+    for (Picture& picture : pictures) {
+        const Picture* shared = byDrawing[picture.svg];
+        picture.page = shared->page, picture.x = shared->x, picture.y = shared->y;
+    }
+    if (!WritePages(different))
+        return false;
+
+    std::ofstream index(folder + "/index.txt");
+    for (int page = 0; page < pages; page++)
+        index << "page " << PageSize << " " << PageSize << " page" << page << ".rgba\n";
+    for (const Picture& p : pictures) {
+        index << "sprite " << p.page << " " << p.x << " " << PageSize - p.y - p.height << " "
+              << p.width << " " << p.height << " " << p.pixelsPerUnit;
+        for (const Edges& e : {p.border, p.overhang})
+            index << " " << e.left << " " << e.bottom << " " << e.right << " " << e.top;
+        index << " " << p.path << "\n";
+    }
+
+    for (auto& entry : std::filesystem::directory_iterator(cache))
+        if (!used.contains(entry.path().filename().string()))
+            std::filesystem::remove(entry.path());
+    return bool(index);
+}

@@ -1,0 +1,74 @@
+// Turns the recipes for icons and frames into the sheets that the game draws from.
+
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <set>
+#include <thread>
+
+#include "FrameDrawing.h"
+#include "IconDrawing.h"
+#include "Sheets.h"
+
+static std::vector<std::string> Recipes(const std::string& folder) {
+    std::vector<std::string> files;
+    for (auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".txt")
+            files.push_back(entry.path().string());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        fprintf(stderr, "usage: bakeicons ASSETS ICON_SET.json OUTPUT\n");
+        return 2;
+    }
+    std::string assets = arguments[1], output = arguments[3];
+    Glyphs glyphs(arguments[2], assets + "/glyphs.txt");
+    Palettes palettes;
+    palettes.Read(assets + "/palettes.txt");
+
+    std::vector<Picture> pictures;
+    std::set<std::string> paths;
+    std::string folder;
+    // "in FOLDER" names the folder of the sprites below it.
+    auto entersFolder = [&](const RecipeLine& line) {
+        if (!line.text.starts_with("in "))
+            return false;
+        folder = Trim(line.text.substr(3)) + "/";
+        return true;
+    };
+    auto add = [&](const RecipeLine& line, Picture picture) {
+        if (!paths.insert(picture.path).second)
+            Fail(line, "a second sprite \"" + picture.path + "\"");
+        pictures.push_back(std::move(picture));
+    };
+
+    FrameDrawing frames(glyphs, palettes, assets + "/frames");
+    for (const std::string& file : Recipes(assets + "/frames")) {
+        folder.clear();
+        for (const RecipeLine& line : ReadRecipe(file)) {
+            if (entersFolder(line))
+                continue;
+            size_t colon = line.text.find(':');
+            if (colon == std::string::npos)
+                Fail(line, "a frame is \"name: layer, layer, ...\"");
+            add(line, frames.Draw(line, folder + Trim(line.text.substr(0, colon)),
+                                  line.text.substr(colon + 1)));
+        }
+    }
+    IconDrawing icons(glyphs, palettes);
+    for (const std::string& file : Recipes(assets + "/icons")) {
+        folder.clear();
+        for (const RecipeLine& line : ReadRecipe(file))
+            if (!entersFolder(line))
+                add(line, icons.Draw(line, folder));
+    }
+
+    Sheets sheets(output, int(std::clamp(std::thread::hardware_concurrency(), 1u, 4u)));
+    if (!sheets.Bake(pictures))
+        return 1;
+    printf("%zu sprites on %d pages, %d drawn anew\n", pictures.size(), sheets.pages, sheets.drawn);
+    return 0;
+}
