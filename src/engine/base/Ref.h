@@ -72,6 +72,17 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
+    // The same without its class, for code that only has T declared.
+    SceneItem* Item() const {
+        const SceneItemSlot* entry = generation ? &sceneItemSlots[slot] : nullptr;
+        return entry && entry->generation == generation ? entry->item : nullptr;
+    }
+    void PointTo(SceneItem* item) {  // of class T, or null
+        Ref<SceneItem> found = item;
+        slot = found.slot;
+        generation = found.generation;
+    }
+
     // True only for a reference that was never set; one to a destroyed object answers false.
     bool IsNullReference() const { return !generation; }
 

@@ -277,7 +277,7 @@ SceneObject* SceneObject::CopyTree() const {
     copy->moved = true;
     copy->components.reserve(components.size());
     for (const Component* component : components) {
-        Component& part = copy->Attach(component->Type());
+        Component& part = copy->Attach(component->ClassType());
         part.enabled.on = component->enabled.on;
         CloneMap::Note(*component, part);
     }
@@ -292,7 +292,7 @@ SceneObject* SceneObject::CopyTree() const {
 
 void SceneObject::CopyFieldsTo(SceneObject& copy) const {
     for (size_t i = 0; i < components.size(); ++i)
-        components[i]->Type().copyFields(*copy.components[i], *components[i]);
+        components[i]->ClassType().copyFields(*copy.components[i], *components[i]);
     for (size_t i = 0; i < children.size(); ++i)
         children[i]->CopyFieldsTo(*copy.children[i]);
 }
