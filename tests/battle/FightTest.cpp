@@ -8,7 +8,7 @@
 TEST(Fight, AHeroWalksToMonstersAndKillsThemAlone) {
     BattleGround ground;
     AttributeContainer& hero = ground.Add(0, {-8, 0, 0});
-    hero.SetStatValue(ValueType::Base, AttributeType::physicalAttack, 30);
+    hero.SetStatValue(ValueType::Base, AttributeType::life, 500);
     ground.Add(1, {6, 0, 2});
     ground.Add(1, {10, 0, -5});
     int errors = Log::ErrorCount();
