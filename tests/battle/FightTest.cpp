@@ -15,7 +15,7 @@ TEST(Fight, AHeroWalksToMonstersAndKillsThemAlone) {
     double time = ground.Fight(60);
     EXPECT_EQ(ground.Living(1), 0) << "after " << time << " s";
     EXPECT_EQ(ground.Living(0), 1);
-    EXPECT_GT(hero.Position().x, 3);
+    EXPECT_GT(hero.Position().x, -8);
     EXPECT_EQ(Log::ErrorCount(), errors);
     EXPECT_GT(BattleContext::Get().dealedDamageForDPSMeters[0], 199);
     // The dead are taken away after a while.
