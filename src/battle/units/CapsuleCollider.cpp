@@ -1,5 +1,7 @@
 #include "battle/units/CapsuleCollider.h"
 
+#include "engine/scene/SceneObject.h"
+
 #include <cmath>
 
 #include "engine/scene/SceneObject.h"
