@@ -84,8 +84,8 @@ CharacterCsvData& BattleGround::NewRow(const std::string& id) {
 AttributeContainer& BattleGround::Place(SceneObject& pref, const CharacterCsvData& row, int teamIdx,
                                         int level, Vec3 position) {
     BattleContext& battle = BattleContext::Get();
-    SceneObject& object = Instantiate(pref, position, Quat::Yaw(teamIdx == 0 ? 90 : 270),
-                                      battle.levelItems);
+    SceneObject& object =
+        Instantiate(pref, position, Quat::Yaw(teamIdx == 0 ? 90 : 270), battle.levelItems);
     AttributeContainer& unit = *object.GetComponent<AttributeContainer>();
     auto& team = battle.battleCharacters[teamIdx];
     unit.teamIdx = teamIdx;
