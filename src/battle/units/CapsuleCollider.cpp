@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "engine/scene/SceneObject.h"
+
 bool CapsuleCollider::BoundsContain(Vec3 point) const {
     Vec3 offset = point - Position();
     return std::abs(offset.x) <= radius && std::abs(offset.z) <= radius && offset.y >= 0 &&
