@@ -67,8 +67,9 @@ void UiDrawList::Triangles(std::span<const UiVertex> corners, std::span<const ui
         Begin(nullptr);
     auto first = uint32_t(vertices.size());
     vertices.insert(vertices.end(), corners.begin(), corners.end());
-    indices.reserve(indices.size() + order.size());
+    size_t next = indices.size();
+    indices.resize(next + order.size());
     for (uint32_t corner : order)
-        indices.push_back(first + corner);
+        indices[next++] = first + corner;
     graphics.back().indexCount += uint32_t(order.size());
 }
