@@ -128,6 +128,16 @@ std::string Write(Quat value);
 std::string Write(Color value);
 }  // namespace fieldParsing
 
+// The name of a class, which may be only declared.
+template <class T>
+std::string_view ClassName() {
+    std::string_view text = __PRETTY_FUNCTION__;  // "... ClassName() [T = Mover]"
+    size_t start = text.rfind("T = ") + 4;
+    return text.substr(start, text.size() - start - 1);
+}
+// The fields of a component class; null when no component has that name.
+const Record* ComponentRecord(std::string_view className);
+
 template <class T>
 struct IsRef : std::false_type {};
 template <class T>
@@ -166,17 +176,12 @@ FieldType MakeFieldType() {
         using Target = typename T::Target;
         plain(FieldKind::reference, "reference");
         type.refer = [](void* value, SceneItem* item) {
-            *static_cast<T*>(value) = static_cast<Target*>(item);
+            static_cast<T*>(value)->PointTo(item);
         };
         type.target = [](const void* value) -> SceneItem* {
-            return static_cast<const T*>(value)->Get();
+            return static_cast<const T*>(value)->Item();
         };
-        type.targetRecord = []() -> const Record* {
-            if constexpr (HasFields<Target>)
-                return &RecordOf<Target>();
-            else
-                return nullptr;
-        };
+        type.targetRecord = [] { return ComponentRecord(ClassName<Target>()); };
     } else if constexpr (IsList<T>::value) {
         using Element = typename T::value_type;
         plain(FieldKind::list, "list");

@@ -48,7 +48,7 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* item) {
-        if (item && !item->IsDestroyed()) {
+        if (item && !static_cast<SceneItem*>(item)->IsDestroyed()) {
             slot = static_cast<SceneItem*>(item)->slot;
             generation = sceneItemSlots[slot].generation;
         }
@@ -71,6 +71,17 @@ public:
         return item;
     }
     T& operator*() const { return *operator->(); }
+
+    // The same without its class, for code that only has T declared.
+    SceneItem* Item() const {
+        const SceneItemSlot* entry = generation ? &sceneItemSlots[slot] : nullptr;
+        return entry && entry->generation == generation ? entry->item : nullptr;
+    }
+    void PointTo(SceneItem* item) {  // of class T, or null
+        Ref<SceneItem> found = item;
+        slot = found.slot;
+        generation = found.generation;
+    }
 
     // True only for a reference that was never set; one to a destroyed object answers false.
     bool IsNullReference() const { return !generation; }

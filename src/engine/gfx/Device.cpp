@@ -16,10 +16,14 @@ struct Format {
 
 Format Of(PixelFormat format) {
     switch (format) {
-        case PixelFormat::single: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
-        case PixelFormat::pair: return {GL_RG8, GL_RG, GL_UNSIGNED_BYTE};
-        case PixelFormat::numbers: return {GL_RGBA32F, GL_RGBA, GL_FLOAT};
-        default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+        case PixelFormat::single:
+            return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case PixelFormat::pair:
+            return {GL_RG8, GL_RG, GL_UNSIGNED_BYTE};
+        case PixelFormat::numbers:
+            return {GL_RGBA32F, GL_RGBA, GL_FLOAT};
+        default:
+            return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     }
 }
 
@@ -248,12 +252,16 @@ void Device::ShowInWindow(const Target& from, int windowWidth, int windowHeight)
     CopyTo(from, window);
 }
 
-Image Device::Read(const Target& target) {
+void Device::Flush() {
+    if (active)
+        glFlush();
+}
+
+Picture Device::Read(const Target& target) {
     if (!active)
         return {};
-    Resolve(target);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.resolved);
-    Image image(target.width, target.height);
+    Picture image(target.width, target.height);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     return image;
 }

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 
 // The graphics card behind plain data: textures, targets, programs and geometry are numbers, a draw
 // is one structure. Before a context exists, and with the null renderer, every call works, draws
@@ -67,7 +67,8 @@ public:
     void Resolve(const Target& target);  // brings a multisampled picture into its texture
     void CopyTo(const Target& from, const Target& to);
     void ShowInWindow(const Target& from, int windowWidth, int windowHeight);
-    Image Read(const Target& target);
+    Picture Read(const Target& target);
+    void Flush();  // lets the driver begin
 
     // From a file in the shader folder with parts [vertex] and [fragment]; #include and defines
     // work as usual. Samplers are numbered in the order given. 0 and a logged error when it fails.

@@ -14,11 +14,11 @@ void EffectBatch::Quad(const Corner (&corners)[4], EffectShape shape, float glow
         const Corner& corner = corners[i];
         Vec2 uv = EffectShapes::Place(shape, corner.uv);
         auto byte = [](float v) { return uint8_t(Clamp01(v) * 255); };
-        quad[i] = {{corner.position.x, corner.position.y, corner.position.z},
-                   {uv.x, uv.y},
-                   {byte(corner.color.x), byte(corner.color.y), byte(corner.color.z),
-                    byte(corner.alpha)},
-                   glow};
+        quad[i] = {
+            {corner.position.x, corner.position.y, corner.position.z},
+            {uv.x, uv.y},
+            {byte(corner.color.x), byte(corner.color.y), byte(corner.color.z), byte(corner.alpha)},
+            glow};
     }
     for (int i : {0, 1, 2, 0, 2, 3})
         vertices.push_back(quad[i]);
@@ -60,8 +60,10 @@ void EffectBatch::Ribbon(std::span<const Vec3> points, std::span<const float> wi
     for (size_t i = 0; i < last; i++) {
         Vec3 next = sideAt(i + 1);
         float from = float(i) / last, to = float(i + 1) / last;
-        Vec3 fromColor = Lerp(tail.color, head.color, from), toColor = Lerp(tail.color, head.color, to);
-        float fromAlpha = Lerp(tail.alpha, head.alpha, from), toAlpha = Lerp(tail.alpha, head.alpha, to);
+        Vec3 fromColor = Lerp(tail.color, head.color, from),
+             toColor = Lerp(tail.color, head.color, to);
+        float fromAlpha = Lerp(tail.alpha, head.alpha, from),
+              toAlpha = Lerp(tail.alpha, head.alpha, to);
         Quad({{points[i] - side, {from, 0}, fromColor, fromAlpha},
               {points[i + 1] - next, {to, 0}, toColor, toAlpha},
               {points[i + 1] + next, {to, 1}, toColor, toAlpha},

@@ -26,7 +26,8 @@ Texel Shape(EffectShape shape, float u, float v) {
             return {inside * inside, SmoothStep(.42f, .12f, radius)};
         }
         case EffectShape::spark: {
-            float thin = std::min(std::abs(u), std::abs(v)), far = std::max(std::abs(u), std::abs(v));
+            float thin = std::min(std::abs(u), std::abs(v)),
+                  far = std::max(std::abs(u), std::abs(v));
             float width = .14f * std::pow(1 - Clamp01(far), 1.3f), inside = Clamp01(1 - radius);
             float form = SmoothStep(width + .03f, width * .4f, thin) * (1 - far) * 1.6f +
                          .35f * inside * inside;
@@ -103,15 +104,16 @@ Texel Shape(EffectShape shape, float u, float v) {
             return {form, SmoothStep(.4f, 0, std::abs(u)) * form};
         }
         case EffectShape::crack: {
-            float bent = angle * 1.2732f * 1.1f + .7f * std::sin(radius * 9) +
-                         .35f * std::sin(radius * 23);
+            float bent =
+                angle * 1.2732f * 1.1f + .7f * std::sin(radius * 9) + .35f * std::sin(radius * 23);
             float width = .18f * (1 - radius);
             return {SmoothStep(width + .10f, width, std::abs(std::sin(bent * 2))) *
                             SmoothStep(1, .75f, radius) +
                         SmoothStep(.28f, .18f, radius),
                     0};
         }
-        case EffectShape::solid: return {1, 0};
+        case EffectShape::solid:
+            return {1, 0};
         case EffectShape::shard: {
             float form = SmoothStep(1, .93f, std::abs(u) / .45f + std::abs(v) / .95f);
             return {form, u < 0 ? .5f * form : 0};
@@ -129,7 +131,8 @@ Texel Shape(EffectShape shape, float u, float v) {
         case EffectShape::orb:
             return {SmoothStep(.98f, .78f, radius),
                     SmoothStep(.80f, .25f, std::hypot(u + .12f, v - .12f))};
-        default: return {};
+        default:
+            return {};
     }
 }
 

@@ -22,9 +22,9 @@ using Properties = std::vector<PropertyName>;
 
 // Which properties each shader knows, and so which effects a surface can show.
 const Properties* PropertiesOf(std::string_view shader) {
-    static const Properties effect{"_FlashColor", "_FlashAmount",   "_GrayAmount",
-                                   "_BlurX",      "_BlurY",         "_AlphaAmount",
-                                   "_MultiplyColor", "_MultiplyColorAmount"};
+    static const Properties effect{
+        "_FlashColor", "_FlashAmount", "_GrayAmount",    "_BlurX",
+        "_BlurY",      "_AlphaAmount", "_MultiplyColor", "_MultiplyColorAmount"};
     auto with = [](Properties more) {
         more.insert(more.begin(), effect.begin(), effect.end());
         return more;
@@ -34,9 +34,8 @@ const Properties* PropertiesOf(std::string_view shader) {
         {"UI/Default", {}},
         {"UI/Effect", effect},
         {"UI/ColorAdd", effect},
-        {"UI/Shine",
-         with({"_MinXUV", "_MaxXUV", "_MinYUV", "_MaxYUV", "_ShineLocation", "_ShineColor",
-               "_ShineRotate", "_ShineWidth", "_ShineGlow"})},
+        {"UI/Shine", with({"_MinXUV", "_MaxXUV", "_MinYUV", "_MaxYUV", "_ShineLocation",
+                           "_ShineColor", "_ShineRotate", "_ShineWidth", "_ShineGlow"})},
         {"UI/Hologram", with({"_HologramStripeColor", "_HologramBlend"})},
         {"UI/Particle", {"_Glow"}},
         {"Text",

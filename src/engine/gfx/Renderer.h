@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 #include "engine/gfx/Texture.h"
 #include "engine/gfx/UiDrawList.h"
 #include "engine/gfx/WorldView.h"
@@ -20,6 +20,7 @@ struct RendererOptions {
     std::string title = "Brannic";
     int samples = 1;  // edge smoothing of the world; 4 on real graphics cards
     bool verticalSync = true;
+    std::string shaders = "assets/shaders";
 };
 
 // What the last frame took.
@@ -61,7 +62,8 @@ public:
     void BeginFrame();
     void EndFrame();  // shows the picture in the window
 
-    // Into the screen's picture, or into a texture, which is cleared first when asked for.
+    // Into the screen's picture or into a texture. A world clears what was there, an interface
+    // goes over it.
     void Draw(const WorldView& view, RenderTexture* target = nullptr);
     void Draw(const UiDrawList& list, RenderTexture* target = nullptr);
     void Clear(Color color, RenderTexture* target = nullptr);
@@ -72,7 +74,7 @@ public:
     void DrawKeptPicture();
 
     // The frame as it is so far; waits for the graphics card. Empty with the null renderer.
-    Image ReadPicture();
+    Picture ReadPicture();
 
     const FrameCounts& Counts() const;
 

@@ -16,10 +16,11 @@ std::vector<uint8_t> SpritePage::ReadPixels() const {
 }
 
 const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
-    if (texture)
+    if (texture && texture->IsOfThisRenderer())
         return texture;
     // Icons are drawn much smaller than their pictures.
-    TextureOptions options{.smaller = true};
+    TextureOptions options;
+    options.smaller = true;
     texture = Texture::Create(width, height, TextureFormat::color, options);
     if (texture->Id() == 0)  // nobody will see it
         return texture;

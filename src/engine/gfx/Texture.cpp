@@ -22,12 +22,14 @@ Texture::~Texture() {
         Device::Get().DeleteTexture(id);
 }
 
+bool Texture::IsOfThisRenderer() const { return session == Device::Get().Session(); }
+
 std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat format,
                                          const TextureOptions& options) {
     return std::shared_ptr<Texture>(new Texture(width, height, format, options));
 }
 
-std::shared_ptr<Texture> Texture::FromImage(const Image& image, const TextureOptions& options) {
+std::shared_ptr<Texture> Texture::FromImage(const Picture& image, const TextureOptions& options) {
     auto texture = Create(image.width, image.height, TextureFormat::color, options);
     if (!texture->id || image.Empty())
         return texture;
@@ -63,10 +65,10 @@ std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, int 
     return std::shared_ptr<RenderTexture>(new RenderTexture(width, height, samples));
 }
 
-Image RenderTexture::Read() const {
+Picture RenderTexture::Read() const {
     if (session != Device::Get().Session())
         return {};
-    Image image = Device::Get().Read(buffers->target);
+    Picture image = Device::Get().Read(buffers->target);
     // Drawn colours are premultiplied; a picture's are not.
     for (size_t i = 0; i < image.pixels.size(); i += 4) {
         unsigned alpha = image.pixels[i + 3];

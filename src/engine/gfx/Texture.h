@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/gfx/Image.h"
+#include "engine/gfx/Picture.h"
 
 enum class TextureFormat {
     color,  // four channels, premultiplied by alpha
@@ -25,7 +25,7 @@ struct TextureOptions {
 // their size.
 class Texture {
 public:
-    static std::shared_ptr<Texture> FromImage(const Image& image, const TextureOptions& = {});
+    static std::shared_ptr<Texture> FromImage(const Picture& picture, const TextureOptions& = {});
     static std::shared_ptr<Texture> Create(int width, int height, TextureFormat format,
                                            const TextureOptions& = {});
     virtual ~Texture();
@@ -42,6 +42,7 @@ public:
     void Update(int x, int y, int width, int height, const uint8_t* pixels);
 
     unsigned Id() const { return id; }  // of the graphics library; 0 without one
+    bool IsOfThisRenderer() const;      // false once another one has started
 
 protected:
     Texture(int width, int height, TextureFormat format, const TextureOptions& options);
@@ -61,7 +62,7 @@ public:
     ~RenderTexture() override;
 
     // What was drawn last; waits for the graphics card. Empty with the null renderer.
-    Image Read() const;
+    Picture Read() const;
 
     struct Buffers;
     const Buffers* GetBuffers() const { return buffers.get(); }

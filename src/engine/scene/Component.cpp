@@ -55,6 +55,11 @@ ComponentType* ComponentType::Find(std::string_view name) {
     return found == Types().byName.end() ? nullptr : found->second;
 }
 
+const Record* ComponentRecord(std::string_view className) {
+    const ComponentType* type = ComponentType::Find(className);
+    return type ? type->record : nullptr;
+}
+
 const std::vector<ComponentType*>& ComponentType::All() { return Types().all; }
 
 void ComponentType::SetStepOrder(std::vector<std::string_view> classes) {

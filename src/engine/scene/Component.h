@@ -25,7 +25,7 @@ class SceneObject;
 #define COMPONENT(Class, BaseClass, ...)                                    \
     BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__)                           \
     static ComponentType& StaticType() { return ComponentTypeOf<Class>(); } \
-    ComponentType& Type() const override { return StaticType(); }           \
+    ComponentType& ClassType() const override { return StaticType(); }           \
     inline static const ComponentRegistration<Class> registration{};
 
 // Fields that a scene must set for the component to work: REQUIRED(textTitle, buttonClose).
@@ -70,7 +70,7 @@ public:
     virtual bool SetAttribute(std::string_view name, std::string_view value) { return false; }
 
     static ComponentType& StaticType();
-    virtual ComponentType& Type() const = 0;
+    virtual ComponentType& ClassType() const = 0;
 
     // The object it belongs to, from its first hook to its last.
     SceneObject* object = nullptr;
@@ -175,10 +175,8 @@ private:
 template <class T>
 void CopyFieldValue(T& to, const T& from) {
     if constexpr (IsRef<T>::value) {
-        if (auto* target = from.Get())
-            to = static_cast<typename T::Target*>(CloneMap::CopyOf(target));
-        else
-            to = nullptr;
+        SceneItem* target = from.Item();
+        to.PointTo(target ? CloneMap::CopyOf(target) : nullptr);
     } else if constexpr (IsList<T>::value) {
         using Element = typename T::value_type;
         if constexpr (IsRef<Element>::value || HasFields<Element> || IsList<Element>::value) {

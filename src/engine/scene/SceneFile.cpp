@@ -89,10 +89,13 @@ public:
         return roots;
     }
 
-    SceneObject* ReadTemplate(Template& into) {
+    // The whole file, or the part of that name in a file of several.
+    SceneObject* ReadTemplate(Template& into, const std::string& part) {
         auto node = document.first_child();
+        if (!part.empty())
+            node = node.find_child_by_attribute("object", "name", part.c_str());
         if (std::string_view(node.name()) != "object") {
-            Complain(0, "expected <object>");
+            Complain(0, part.empty() ? "expected <object>" : "no object \"" + part + "\"");
             return nullptr;
         }
         offers = &into.offers;
@@ -263,7 +266,7 @@ private:
 
     static Component* FindComponent(SceneObject& object, const ComponentType& type, int index) {
         for (Component* component : object.Components())
-            if (&component->Type() == &type && index-- == 0)
+            if (&component->ClassType() == &type && index-- == 0)
                 return component;
         return nullptr;
     }
@@ -296,7 +299,7 @@ private:
 
     void SetField(Component& component, std::string_view name, const std::string& value,
                   ptrdiff_t offset) {
-        const Field* field = component.Type().record->Find(name);
+        const Field* field = component.ClassType().record->Find(name);
         try {
             if (field)
                 SetValue(field->address(&component), *field->type, value, *component.object,
@@ -304,8 +307,8 @@ private:
             else if (!component.SetAttribute(name, value))
                 throw std::invalid_argument("no such field");
         } catch (const std::invalid_argument& error) {
-            Complain(offset, std::string(component.Type().Name()) + "." + std::string(name) + ": " +
-                                 error.what());
+            Complain(offset, std::string(component.ClassType().Name()) + "." + std::string(name) +
+                                 ": " + error.what());
         }
     }
 
@@ -402,7 +405,7 @@ private:
             if (const Record* wanted = reference.type->targetRecord(); wanted && target) {
                 item = nullptr;
                 for (Component* component : target->Components())
-                    if (!item && component->Type().record->IsA(*wanted))
+                    if (!item && component->ClassType().record->IsA(*wanted))
                         item = component;
                 if (!item)
                     Complain(reference.offset,
@@ -424,18 +427,43 @@ private:
     std::map<std::string, Offer, std::less<>>* offers = nullptr;
 };
 
+// "skills/archer/Arrow" is a file of its own, or the object "Arrow" in skills/archer.xml.
+struct TemplateSource {
+    std::string file, part;
+};
+std::optional<TemplateSource> FindSource(std::string_view path) {
+    std::string file = "templates/" + std::string(path) + ".xml";
+    if (Resources::File(file))
+        return TemplateSource{file, ""};
+    size_t slash = path.rfind('/');
+    file = "templates/" + std::string(path.substr(0, slash)) + ".xml";
+    if (slash == path.npos || !Resources::File(file))
+        return std::nullopt;
+    return TemplateSource{file, std::string(path.substr(slash + 1))};
+}
+
+// The names of the objects in a file of several; empty for any other.
+std::vector<std::string> PartsOf(const std::string& file) {
+    pugi::xml_document document;
+    document.load_string(Resources::Text(file).value_or("").c_str());
+    std::vector<std::string> parts;
+    for (auto part : document.child("templates").children("object"))
+        parts.push_back(part.attribute("name").value());
+    return parts;
+}
+
 Template* GetTemplate(std::string_view path) {
     auto found = Loaded().find(path);
     if (found == Loaded().end()) {
         found = Loaded().emplace(std::string(path), Template{}).first;
-        auto text = Resources::Text("templates/" + std::string(path) + ".xml");
+        auto source = FindSource(path);
+        auto text = source ? Resources::Text(source->file) : std::nullopt;
         if (!text) {
             Report("no template " + std::string(path));
             return &found->second;
         }
         found->second.loading = true;
-        found->second.root =
-            Reader("templates/" + std::string(path) + ".xml", *text).ReadTemplate(found->second);
+        found->second.root = Reader(source->file, *text).ReadTemplate(found->second, source->part);
         found->second.loading = false;
     } else if (found->second.loading) {
         Report("template " + std::string(path) + " is built on itself");
@@ -446,8 +474,8 @@ Template* GetTemplate(std::string_view path) {
 
 void CollectMissing(const SceneObject& object, std::vector<std::string>& missing) {
     for (Component* component : object.Components())
-        for (std::string_view name : component->Type().requiredFields) {
-            const Field* field = component->Type().record->Find(name);
+        for (std::string_view name : component->ClassType().requiredFields) {
+            const Field* field = component->ClassType().record->Find(name);
             bool empty = !field;
             if (field) {
                 const void* value = field->address(component);
@@ -458,7 +486,7 @@ void CollectMissing(const SceneObject& object, std::vector<std::string>& missing
                                                           : false;
             }
             if (empty)
-                missing.push_back(object.Path() + " " + std::string(component->Type().Name()) +
+                missing.push_back(object.Path() + " " + std::string(component->ClassType().Name()) +
                                   "." + std::string(name) + " is not set");
         }
     for (const SceneObject* child : object.Children())
@@ -504,21 +532,31 @@ SceneObject* Templates::Get(std::string_view path) {
 }
 
 bool Templates::Exists(std::string_view path) {
-    return Loaded().contains(path)
-               ? Loaded().find(path)->second.root != nullptr
-               : Resources::File("templates/" + std::string(path) + ".xml").has_value();
+    if (auto loaded = Loaded().find(path); loaded != Loaded().end())
+        return loaded->second.root != nullptr;
+    auto source = FindSource(path);
+    if (!source || source->part.empty())
+        return source.has_value();
+    auto parts = PartsOf(source->file);
+    return std::find(parts.begin(), parts.end(), source->part) != parts.end();
 }
 
 std::vector<std::string> Templates::All() {
-    std::vector<std::string> names = Resources::Under("templates", ".xml");
-    for (std::string& name : names)
-        name.erase(0, std::string("templates/").size());
+    std::vector<std::string> names;
+    for (const std::string& file : Resources::Under("templates", ".xml")) {
+        std::string name = file.substr(std::string("templates/").size());
+        auto parts = PartsOf(file + ".xml");
+        if (parts.empty())
+            names.push_back(name);
+        for (const std::string& part : parts)
+            names.push_back(name + "/" + part);
+    }
     return names;
 }
 
 SceneObject* Templates::Define(std::string path, std::string_view xml) {
     Template& made = Loaded()[path];
     made = {};
-    made.root = Reader(path, xml).ReadTemplate(made);
+    made.root = Reader(path, xml).ReadTemplate(made, "");
     return made.root;
 }

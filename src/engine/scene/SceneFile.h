@@ -28,6 +28,8 @@
 // A template may offer names of its own for what its users change most:
 //   <offer name="text" path="Label" field="Label.text"/>   makes   <object template=...
 //   text="..."/>
+// Small templates that belong together may share a file: what stands as <object name="Arrow"> in
+// the <templates> of skills/archer.xml is the template "skills/archer/Arrow".
 class SceneFile {
 public:
     // The objects of a scene, inactive in no scene yet.

@@ -151,6 +151,8 @@ Component& SceneObject::Attach(ComponentType& type) {
     components.push_back(component);
     if (&type == &RectTransform::StaticType())
         rect = static_cast<RectTransform*>(component);
+    if (rect)
+        rect->ForgetParts();
     return *component;
 }
 
@@ -199,6 +201,8 @@ void SceneObject::Destroy(Component& component) {
     std::erase(object.components, &component);
     if (object.rect == &component)
         object.rect = nullptr;
+    if (object.rect)
+        object.rect->ForgetParts();
     Scenes::Bury(&component);
 }
 
@@ -273,7 +277,7 @@ SceneObject* SceneObject::CopyTree() const {
     copy->moved = true;
     copy->components.reserve(components.size());
     for (const Component* component : components) {
-        Component& part = copy->Attach(component->Type());
+        Component& part = copy->Attach(component->ClassType());
         part.enabled.on = component->enabled.on;
         CloneMap::Note(*component, part);
     }
@@ -288,7 +292,7 @@ SceneObject* SceneObject::CopyTree() const {
 
 void SceneObject::CopyFieldsTo(SceneObject& copy) const {
     for (size_t i = 0; i < components.size(); ++i)
-        components[i]->Type().copyFields(*copy.components[i], *components[i]);
+        components[i]->ClassType().copyFields(*copy.components[i], *components[i]);
     for (size_t i = 0; i < children.size(); ++i)
         children[i]->CopyFieldsTo(*copy.children[i]);
 }

@@ -127,7 +127,7 @@ public:
     template <class T>
     static T* As(Component* component) {
         if constexpr (requires { requires std::is_same_v<typename T::FieldsOfSelf, T>; })
-            return component->Type().IsA(T::StaticType()) ? static_cast<T*>(component) : nullptr;
+            return component->ClassType().IsA(T::StaticType()) ? static_cast<T*>(component) : nullptr;
         else
             return dynamic_cast<T*>(component);  // an interface that components share
     }

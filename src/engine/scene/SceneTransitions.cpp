@@ -51,8 +51,8 @@ bool CallsEarlier(const ComponentType* a, const ComponentType* b) {
 
 void Enter(Component& component, LoopList& list, int& index, std::vector<ComponentType*>& types) {
     if (list.entries.empty() &&
-        std::find(types.begin(), types.end(), &component.Type()) == types.end())
-        types.push_back(&component.Type());
+        std::find(types.begin(), types.end(), &component.ClassType()) == types.end())
+        types.push_back(&component.ClassType());
     index = int(list.entries.size());
     list.entries.push_back(&component);
 }
@@ -67,7 +67,7 @@ void LeaveList(LoopList& list, int& index) {
 }  // namespace
 
 void SceneTransitions::ReportError(const Component& component, const char* hook) {
-    std::string where = std::string(component.Type().Name()) + "." + hook + " of " +
+    std::string where = std::string(component.ClassType().Name()) + "." + hook + " of " +
                         (component.object ? component.object->Path() : "?") + ": ";
     try {
         throw;
@@ -89,7 +89,7 @@ void SceneTransitions::Create(Component& component) {
 
 void SceneTransitions::TurnOn(Component& component) {
     component.working = true;
-    ComponentType& type = component.Type();
+    ComponentType& type = component.ClassType();
     if (type.hasStep)
         Enter(component, type.steps, component.stepIndex, called.steps);
     if (type.hasFrame)
@@ -107,7 +107,7 @@ void SceneTransitions::TurnOn(Component& component) {
 
 void SceneTransitions::TurnOff(Component& component) {
     component.working = false;
-    ComponentType& type = component.Type();
+    ComponentType& type = component.ClassType();
     LeaveList(type.steps, component.stepIndex);
     LeaveList(type.frames, component.frameIndex);
     LeaveList(type.lateFrames, component.lateIndex);

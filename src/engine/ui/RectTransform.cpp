@@ -1,7 +1,18 @@
 #include "engine/ui/RectTransform.h"
 
+#include <algorithm>
 #include <sstream>
 #include <stdexcept>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ContentSizeFitter.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/LayoutElement.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/Selectable.h"
 
 namespace {
 Vec2 ParentSize(const SceneObject& object) {
@@ -26,9 +37,14 @@ void RectTransform::Refresh() {
     object->SetLocalPosition({place.x, place.y, object->LocalPosition().z});
     placing = false;
     // Children hang on corners, which move with the pivot as well as with the size.
-    for (SceneObject* child : object->Children())
-        if (child->rect)
-            child->rect->Refresh();
+    Rect now = LocalRect();
+    if (!placed || now != childrenHangOn) {
+        placed = true;
+        childrenHangOn = now;
+        for (SceneObject* child : object->Children())
+            if (child->rect)
+                child->rect->Refresh();
+    }
     if (size != before)
         eventResized();
 }
@@ -87,6 +103,58 @@ Vec3 RectTransform::WorldCorner(int index) const {
     float x = index >= 2 ? r.x + r.width : r.x;
     float y = index == 1 || index == 2 ? r.y + r.height : r.y;
     return object->TransformPoint({x, y, 0});
+}
+
+Rect RectTransform::WorldBox() const {
+    Vec3 low = WorldCorner(0), high = low;
+    for (int i = 1; i < 4; ++i) {
+        Vec3 corner = WorldCorner(i);
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y), 0};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y), 0};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 RectTransform::FromScreen(Vec2 pixel) const {
+    Vec3 local = object->InverseTransformPoint({pixel.x, pixel.y, object->Position().z});
+    return {local.x, local.y};
+}
+
+void RectTransform::PlaceAlong(int axis, float from, float length) {
+    if (axis == 0) {
+        anchorMin.x = anchorMax.x = 0;
+        sizeDelta.x = length;
+        anchoredPosition.x = from + length * pivot.x;
+    } else {
+        anchorMin.y = anchorMax.y = 1;
+        sizeDelta.y = length;
+        anchoredPosition.y = -from - length * (1 - pivot.y);
+    }
+    Refresh();
+}
+
+const UiParts& RectTransform::Parts() const {
+    if (partsKnown)
+        return parts;
+    partsKnown = true;
+    parts = {};
+    auto take = [](auto*& part, Component* component) {
+        using Part = std::remove_pointer_t<std::remove_reference_t<decltype(part)>>;
+        if (!part)
+            part = SceneObject::As<Part>(component);
+    };
+    for (Component* component : object->Components()) {
+        take(parts.canvas, component);
+        take(parts.group, component);
+        take(parts.graphic, component);
+        take(parts.clip, component);
+        take(parts.mask, component);
+        take(parts.layout, component);
+        take(parts.element, component);
+        take(parts.fitter, component);
+        take(parts.selectable, component);
+    }
+    return parts;
 }
 
 bool RectTransform::SetAttribute(std::string_view name, std::string_view value) {

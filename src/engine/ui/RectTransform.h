@@ -3,6 +3,30 @@
 #include "engine/math/Rect.h"
 #include "engine/scene/SceneObject.h"
 
+class Canvas;
+class CanvasGroup;
+class ContentSizeFitter;
+class Graphic;
+class LayoutElement;
+class LayoutGroup;
+class Mask;
+class RectMask;
+class Selectable;
+
+// What the components of an interface object are to it: one of each kind, or none. Whether they are
+// switched on is up to the reader.
+struct UiParts {
+    Canvas* canvas = nullptr;
+    CanvasGroup* group = nullptr;
+    Graphic* graphic = nullptr;
+    RectMask* clip = nullptr;
+    Mask* mask = nullptr;
+    LayoutGroup* layout = nullptr;
+    LayoutElement* element = nullptr;
+    ContentSizeFitter* fitter = nullptr;
+    Selectable* selectable = nullptr;
+};
+
 // The rectangle of an interface object. Its edges hang on anchors: fractions of the parent's
 // rectangle, from the lower left corner. The object's place in the world follows from it, and
 // writing that place moves the rectangle. Sizes and offsets are canvas units; on an overlay canvas
@@ -36,6 +60,15 @@ class RectTransform : public Component {
     Rect LocalRect() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
     // 0 lower left, 1 upper left, 2 upper right, 3 lower right.
     Vec3 WorldCorner(int index) const;
+    Rect WorldBox() const;  // around all four
+
+    // Screen pixels and the rectangle's own units around its pivot.
+    Vec2 FromScreen(Vec2 pixel) const;
+    bool ContainsScreenPoint(Vec2 pixel) const { return LocalRect().Contains(FromScreen(pixel)); }
+
+    // For layouts: hangs on the parent's upper left corner, so far from its left (axis 0) or upper
+    // edge (axis 1) and so long.
+    void PlaceAlong(int axis, float from, float length);
 
     // Short form for files: place="left top 16 10 60 54" hangs a rectangle of 60 x 54 on the upper
     // left corner of the parent, 16 from the left and 10 from the top; "stretch" in place of a side
@@ -50,6 +83,20 @@ class RectTransform : public Component {
     // Takes over a place that was written into the object itself.
     void FollowObject();
 
+    const UiParts& Parts() const;
+    void ForgetParts() { partsKnown = false; }  // when a component came or went
+
+    // Draws everything below it aside, in its own units, and moves nothing: a pressed key's label
+    // goes down with its face.
+    Vec2 contentShift;
+
+    // What the layout saw when it last passed here.
+    struct Seen {
+        uint32_t pass = 0;
+        uint64_t children = 0, settings = 0;
+        Vec2 size;
+    } seen;
+
     void OnCreated() override { Refresh(); }
 
 private:
@@ -62,5 +109,8 @@ public:
 
 private:
     Vec2 size{100, 100};
-    bool placing = false;
+    Rect childrenHangOn;  // this rectangle when the children were last placed
+    bool placing = false, placed = false;
+    mutable bool partsKnown = false;
+    mutable UiParts parts;
 };

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Enums.h"
+#include "engine/base/Event.h"
+
+class AttributeContainer;
+class SceneObject;
+
+// What a fight asks of those who show it. Nobody has to listen: a fight without pictures and sound
+// ends the same way.
+class BattleView {
+public:
+    // Visual effects are wanted: no power saving, and the player has not switched them off.
+    inline static bool fxOn = false;
+    // Likewise floating numbers.
+    inline static bool numbersOn = false;
+
+    // What floats up over a unit; `text` is only used by Normal.
+    ENUM_MEMBER(Number, Damage, Heal, Shield, Absorb, Normal)
+    struct FloatingNumber {
+        Number kind = Number::Damage;
+        double amount = 0;
+        bool critical = false;
+        std::string text;
+    };
+    inline static Event<SceneObject&, const FloatingNumber&> eventNumber;
+
+    inline static Event<AttributeContainer&, const std::string&> eventSpeechBubble;
+    // A sound by its name, at an object, with its pitch.
+    inline static Event<SceneObject&, const std::string&, float> eventSound;
+
+    // Plays it a little higher or lower each time.
+    static void PlaySound(SceneObject& at, const std::string& sound);
+};

@@ -1,0 +1,116 @@
+#include "battle/effects/SkillEffectCreator.h"
+
+#include <algorithm>
+
+#include "battle/effects/SkillEffectDuration.h"
+#include "battle/effects/SkillEffectSystem.h"
+#include "battle/skills/SkillUseInfo.h"
+#include "battle/units/SkillUser.h"
+#include "engine/base/Random.h"
+#include "player/AttributeContainer.h"
+
+float SkillEffectCreator::GetCreateRate(const SkillUseInfo& info) const {
+    if (createRates.empty())
+        return createRate;
+    return createRates[std::clamp(info.createIdx, 0, int(createRates.size()) - 1)];
+}
+
+CreatedStuff* SkillEffectCreator::Create(SceneObject& creator, SceneObject* target,
+                                         SceneObject* sender, Vec3 targetPosition,
+                                         SkillUseInfo& useInfo) {
+    useInfo.additionalCriticalRate = addtionalCritical;
+    if (float rate = GetCreateRate(useInfo); rate < 1 && Random::rules.Value() >= rate)
+        return nullptr;
+    SkillUseInfo ownInfo;
+    if (overrideInfo) {
+        ownInfo = useInfo;
+        ownInfo.skillName = Name();
+        ownInfo.isHarmful = isHarmful;
+        ownInfo.canReflex = canReflex;
+        ownInfo.canParry = canParry;
+        ownInfo.canDodge = canDodge;
+        ownInfo.canSplash = canSplash;
+        ownInfo.canEvent = canEvent;
+    }
+    SkillUseInfo& info = overrideInfo ? ownInfo : useInfo;
+    if (!info.isPeriodic && !CheckHit(creator, *target, info))
+        return nullptr;
+
+    CreatedStuff* pref = GetSkillEffectPref();
+    bool isRefresh =
+        pref && pref->GetComponent<SkillEffectDuration>() && RefreshRunning(*target, *pref, info);
+    CreatedStuff* stuff = CreateSkillEffect(creator, *target, pref);
+    if (!stuff)
+        return nullptr;
+    // The stack lives on in the one that was refreshed; only what acts at once is needed again.
+    if (isRefresh)
+        for (SkillEffectDuration* duration : stuff->object->GetComponents<SkillEffectDuration>())
+            SceneObject::Destroy(*duration);
+    return SkillEffectSystem::Bind(*stuff, creator, *target, sender, info);
+}
+
+bool SkillEffectCreator::RefreshRunning(const SceneObject& target, const CreatedStuff& pref,
+                                        SkillUseInfo& info) {
+    SceneObject* running = SkillEffectDuration::FindRunning(target, *pref.object);
+    if (!running) {
+        info.duplicateCount = 1;
+        return false;
+    }
+    bool any = false;
+    for (SkillEffectDuration* duration : running->GetComponents<SkillEffectDuration>()) {
+        if (duration->isFinished)
+            continue;
+        duration->ResetRemainTime();
+        int count = duration->duplicateCount + 1;
+        duration->SetDuplicateCount(count < 1 ? 1 : std::min(count, duplicateDuration));
+        any = true;
+    }
+    return any;
+}
+
+bool SkillEffectCreator::CheckHit(SceneObject& creator, SceneObject& target, SkillUseInfo& info) {
+    // One that has served a passive use stays silent from then on.
+    canEvent = canEvent && !info.isPassive;
+    auto* attr = target.GetComponent<AttributeContainer>();
+    if (info.isHarmful && attr->GetStatValue(AttributeType::invincible) > 0)
+        return false;
+    SkillUser* caster = creator.GetComponent<SkillUser>();
+    SkillUser* struck = attr->skillUser;
+    if (!canEvent || !caster || !struck)
+        return true;
+    auto raise = [&](auto& given, auto& received) {
+        given(&creator, &target, info);
+        received(&target, &creator, info);
+    };
+    if (info.isHarmful)
+        raise(caster->eventTryHarmfulSkill, struck->eventTryHarmfuledSkill);
+    if (info.isPeriodic)
+        return true;
+    if (info.isHarmful)
+        raise(caster->eventHarmfulHitSkill, struck->eventHarmfulHittedSkill);
+    else
+        raise(caster->eventUsefulHitSkill, struck->eventUsefulHittedSkill);
+    raise(caster->eventHitSkill, struck->eventHittedSkill);
+    return true;
+}
+
+CreatedStuff* SkillEffectCreator::CreateSkillEffect(SceneObject& creator, SceneObject& target,
+                                                    CreatedStuff* pref) {
+    if (pref)
+        return &Instantiate(Ref<CreatedStuff>(pref), &target);
+    return SkillEffectSystem::NewDefaultDamage(
+        *creator.GetComponent<AttributeContainer>(), *target.GetComponent<AttributeContainer>(),
+        damageRates.empty() ? 1 : damageRates[0], drainValues);
+}
+
+SkillEffectCreator& SkillEffectCreator::CopyWith(CreatedStuff& pref, float rate) const {
+    auto& copy = static_cast<SkillEffectCreator&>(object->AddComponent(ClassType()));
+    CloneMap::Begin();
+    ClassType().copyFields(copy, *this);
+    copy.createRate = rate;
+    copy.createRates.clear();
+    copy.skillEffectPref = &pref;
+    copy.damageRates.clear();
+    copy.effectCreators.clear();
+    return copy;
+}

@@ -1,0 +1,16 @@
+#include "battle/effects/SkillEffectSkillInstant.h"
+
+#include "battle/skills/Skill.h"
+#include "battle/units/SkillUser.h"
+#include "player/AttributeContainer.h"
+
+bool SkillEffectSkillInstant::StepBySystem() {
+    constexpr float anyCooldown = 99999;
+    SkillUser& user = *targetAttr->skillUser;
+    Skill* skill = user.GetSkill(skillName.empty() ? skillUseInfo.eventSkillName : skillName);
+    if (type == Type::ResetCool)
+        skill ? skill->ResetCool(anyCooldown) : user.ResetCool(anyCooldown);
+    else
+        skill ? skill->AddCool(value) : user.AddCool(value);
+    return false;
+}

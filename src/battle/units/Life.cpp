@@ -1,0 +1,335 @@
+#include "battle/units/Life.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "battle/BattleView.h"
+#include "battle/effects/SkillEffectDuration.h"
+#include "battle/effects/SkillEffectSystem.h"
+#include "battle/skills/SectorEntity.h"
+#include "battle/units/BattleContext.h"
+#include "battle/units/CapsuleCollider.h"
+#include "battle/units/CharacterIconSystem.h"
+#include "battle/units/Forcer.h"
+#include "battle/units/Mover.h"
+#include "battle/units/SkillUser.h"
+#include "data/GameConst.h"
+#include "engine/loop/Clock.h"
+#include "player/AttributeContainer.h"
+#include "player/User.h"
+
+using enum AttributeType;
+
+void Life::OnCreated() {
+    attr = GetComponent<AttributeContainer>();
+    capsule = GetComponent<CapsuleCollider>();
+    sectorEntity = GetComponent<SectorEntity>();
+    if (capsule)
+        radius = capsule->radius;
+    object->layer = livingLayer;
+}
+
+void Life::OnFirstRun() {
+    SceneObject* pref = attr->teamIdx == 0 ? CharacterIconSystem::lifeBar.Get()
+                                           : CharacterIconSystem::lifeBarEnemy.Get();
+    if (pref)
+        lifeBar = &Instantiate(*pref, object);
+}
+
+void Life::OnEnabled() {
+    if (lifeBar)
+        lifeBar->SetActive(true);
+}
+
+void Life::OnDisabled() {
+    if (lifeBar)
+        lifeBar->SetActive(false);
+}
+
+void Life::OnDestroyed() {
+    if (lifeBar)
+        lifeBar->Destroy();
+}
+
+// Armour, the stats of both sides, and luck, in the order in which they count.
+double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, double damage,
+                    const SkillUseInfo& info) const {
+    auto factor = [&](AttributeType given, AttributeType received) {
+        damage *= attacker.GetStatValue(given) * attr->GetStatValue(received);
+    };
+    bool isPhysical = info.attackType == AttackType::physical;
+    if (!info.ignoreArmor) {
+        double armor = attr->GetStatValue(isPhysical ? physicalArmor : magicalArmor);
+        if (attacker.teamIdx == 1 && attacker.isMonster && attr->teamIdx == 0)
+            armor *= std::max(1.0, User::MonsterBonusOf(attacker.UniqueId()));
+        if (armor < damage * 0.6)
+            damage -= armor;
+        else
+            damage = armor > 0 ? damage * damage * 0.24 / armor : 0;
+        damage = std::max(1.0, damage);
+    }
+    damage *= info.valueRate;
+    factor(AttributeType::damage, receivedDamage);
+    if (isPhysical && HasCommonBit(info.rangeType, RangeType::Melee))
+        factor(meleeDamage, receivedMeleeDamage);
+    if (isPhysical && HasCommonBit(info.rangeType, RangeType::Range))
+        factor(rangeDamage, receivedRangeDamage);
+    switch (info.element) {
+        case Element::fire:
+            factor(fireDamage, receivedFireDamage);
+            break;
+        case Element::water:
+            factor(waterDamage, receivedWaterDamage);
+            break;
+        case Element::nature:
+            factor(natureDamage, receivedNatureDamage);
+            break;
+        case Element::dark:
+            factor(darkDamage, receivedDarkDamage);
+            break;
+        case Element::light:
+            factor(lightDamage, receivedLightDamage);
+            break;
+        case Element::none:
+            break;
+    }
+    if (info.isPeriodic)
+        damage *= 1 + attacker.GetStatValue(dotBonus);
+    damage = std::max(1.0, damage);
+    if (info.isCritical)
+        damage *= std::max(GameConst::BaseCriticalValue,
+                           attacker.GetRate(criticalValue) - 10 * attr->GetRate(criticalResist));
+    return damage;
+}
+
+void Life::CountForMeter(const AttributeContainer& attacker, double damage) const {
+    // A summon's damage counts for the hero at the head of its line.
+    const AttributeContainer* owner = &attacker;
+    while (owner->summoner)
+        owner = owner->summoner;
+    auto& meters = BattleContext::Get().dealedDamageForDPSMeters;
+    int idx = owner->battleCharacterIdx;
+    if (owner->teamIdx == 0 && idx >= 0 && idx < int(meters.size()))
+        meters[idx] += damage;
+}
+
+double Life::ApplyDamage(SceneObject& sender, double damage, SkillUseInfo& info, bool& killed,
+                         bool isAdvantage, bool isDisadvantage) {
+    if (life <= 0 || attr->GetStatValue(AttributeType::invincible) > 0)
+        return 0;
+    if (!eventBeforeApplyDamageReduce.Empty()) {
+        damage = eventBeforeApplyDamageReduce(damage, &sender, *this, damage, info);
+        if (damage <= 0)
+            return 0;
+    }
+    const AttributeContainer& attacker = *sender.GetComponent<AttributeContainer>();
+    damage = Reduce(sender, attacker, damage, info);
+    CountForMeter(attacker, damage);
+    for (auto* hook :
+         {&eventBeforeApplyDamagePre, &eventBeforeApplyDamage, &eventBeforeApplyDamageNext})
+        damage = (*hook)(damage, &sender, *this, damage, info);
+    if (damage <= 0)
+        return 0;
+    killed = AddLife(-damage, isAdvantage);
+    CalcAfterDamage(sender, damage, info);
+    return damage;
+}
+
+void Life::RaiseDamageEvents(SceneObject& sender, SkillUseInfo& info) {
+    SkillUser* attacker = sender.GetComponent<SkillUser>();
+    SkillUser* struck = attr->skillUser;
+    if (!attacker || !struck)
+        return;
+    using UseEvent = SkillUser::UseEvent;
+    auto raise = [&](UseEvent SkillUser::*given, UseEvent SkillUser::*received) {
+        (attacker->*given)(&sender, object, info);
+        (struck->*received)(object, &sender, info);
+    };
+    raise(&SkillUser::eventDamageSkill, &SkillUser::eventDamagedSkill);
+    if (attr->forcer && attr->forcer->IsAppliedForce(ForcerType::Stun))
+        raise(&SkillUser::eventDamageWithStunSkill, &SkillUser::eventDamagedWithStunSkill);
+    if (info.isPeriodic)
+        raise(&SkillUser::eventPeriodicDamageSkill, &SkillUser::eventPeriodicDamagedSkill);
+    if (info.isCritical)
+        raise(&SkillUser::eventCriticalHitSkill, &SkillUser::eventCriticalHittedSkill);
+    raise(&SkillUser::eventPhysicalDamageSkill, &SkillUser::eventPhysicalDamagedSkill);
+    if (info.rangeType == RangeType::Range)
+        raise(&SkillUser::eventRangeDamageSkill, &SkillUser::eventRangeDamagedSkill);
+    if (info.rangeType == RangeType::Melee)
+        raise(&SkillUser::eventMeleeDamageSkill, &SkillUser::eventMeleeDamagedSkill);
+}
+
+void Life::CalcAfterDamage(SceneObject& sender, double damage, SkillUseInfo& info) {
+    if (BattleView::numbersOn)
+        BattleView::eventNumber(*object, {BattleView::Number::Damage, damage, info.isCritical, {}});
+    if (info.canEvent) {
+        info.damagedValue = damage;
+        RaiseDamageEvents(sender, info);
+    }
+    if (life > 0 || IsDestroyed())
+        return;
+    if (Life* killer = sender.GetComponent<Life>())
+        killer->eventKill(*this);
+    object->layer = lifeTime > 0 ? deadSummonLayer : deadLayer;
+    if (SkillEffectSystem::instance)
+        SkillEffectSystem::instance->RemoveTargetSkilllEffectsExceptPassives(*object);
+    eventKilled(*this, &sender);
+}
+
+void Life::ApplyHeal(SceneObject& sender, double amount, SkillUseInfo& info, bool bySurvive,
+                     bool ignoreHealBan) {
+    if (life <= 0 && !bySurvive)
+        return;
+    if (!ignoreHealBan)
+        amount -= attr->GetStatValue(AttributeType::healBan) * amount;
+    AddLife(amount, false);
+    if (BattleView::numbersOn)
+        BattleView::eventNumber(*object, {BattleView::Number::Heal, amount, info.isCritical, {}});
+    if (info.isDrain || !info.canEvent)
+        return;
+    if (SkillUser* healer = sender.GetComponent<SkillUser>())
+        healer->eventHealSkill(&sender, object, info);
+    if (attr->skillUser)
+        attr->skillUser->eventHealedSkill(object, &sender, info);
+}
+
+void Life::ChangeLife(double value) {
+    life = std::min(std::max(value, 0.0), maxLife);
+    lifeRate = maxLife > 0 ? float(life / maxLife) : 0;
+    eventChangeLife(*this);
+}
+
+bool Life::AddLife(double amount, bool isAdvantage) {
+    if (amount == 0)
+        return false;
+    ChangeLife(life + amount);
+    if (life != 0 || died)
+        return false;
+    isAdvantageDead = isAdvantage;
+    SetDead(true);
+    return true;
+}
+
+void Life::SetLife(double value) {
+    ChangeLife(value);
+    if (life == 0 && !died) {
+        isAdvantageDead = false;
+        SetDead(false);
+    }
+}
+
+void Life::SetDead(bool checkDeadEvent) {
+    spreadObject = nullptr;
+    if (checkDeadEvent && eventBeforeApplyDead(0, *this) > 0)
+        return;
+    died = true;
+    // Ends may end others, so each is asked for again in its turn.
+    std::vector<Ref<SkillEffectDuration>> durations;
+    for (SkillEffectDuration* duration : object->GetComponentsInChildren<SkillEffectDuration>())
+        if (!duration->isPassive)
+            durations.push_back(duration);
+    for (auto& duration : durations)
+        if (duration)
+            duration->End();
+    if (Mover* mover = attr->mover; mover && mover->enabled) {
+        mover->SetDestination(Position());
+        mover->enabled = false;
+    }
+    eventDie(*this);
+    remainResurrectTime = attr->isMonster ? destroyTime : resurrectTime;
+    if (lifeTime > 0) {
+        object->layer = deadSummonLayer;
+        object->SetActive(false);
+    } else {
+        object->layer = deadLayer;
+    }
+}
+
+void Life::Resurrect(SceneObject& sender, double amount) {
+    if (maxLife == 0)
+        maxLife = 1;
+    ChangeLife(life + amount);
+    died = false;
+    object->layer = livingLayer;
+    if (&sender != object)
+        attr->mover->SetPosition(sender.Position() + sender.Forward().Flat(), false);
+    eventResurrect(*this);
+}
+
+void Life::OnStep() {
+    float step = float(Clock::Step);
+    if (lifeTime > 0 && remainLifeTime > 0) {
+        remainLifeTime -= step;
+        if (remainLifeTime <= 0) {
+            isAdvantageDead = false;
+            SetDead(false);
+            return;
+        }
+    }
+    if (!died || remainResurrectTime <= 0 || BattleContext::Get().stageState != StageState::Going)
+        return;
+    remainResurrectTime -= step;
+    if (remainResurrectTime > 0)
+        return;
+    if (attr->isMonster)
+        BattleContext::Get().RemoveMonster(*attr);
+    else
+        Resurrect(*object, std::numeric_limits<double>::infinity());
+}
+
+namespace {
+// Lasting effects on the children of a unit that may be taken off, in order.
+std::vector<Ref<SkillEffectDuration>> RemovableDurations(const SceneObject& unit, bool harmful,
+                                                         int count) {
+    std::vector<Ref<SkillEffectDuration>> found;
+    for (SceneObject* child : unit.Children())
+        for (SkillEffectDuration* duration : child->GetComponents<SkillEffectDuration>())
+            if (int(found.size()) < std::max(count, 1) && duration->canRemove && duration->target &&
+                duration->skillUseInfo.isHarmful == harmful)
+                found.push_back(duration);
+    return found;
+}
+}  // namespace
+
+void Life::CureDebuff(int count) {
+    for (auto& duration : RemovableDurations(*object, true, count))
+        if (duration)
+            duration->End();
+}
+
+void Life::RemoveBuff(int count) {
+    for (auto& duration : RemovableDurations(*object, false, count))
+        if (duration)
+            duration->End();
+}
+
+void Life::AddBuffIcon(SkillEffectDuration& effect, const std::string& icon,
+                       const std::string& fixedText) {
+    for (const BuffIcon& known : buffIcons)
+        if (known.effect.Get() == &effect)
+            throw std::logic_error("buff icon: an effect shows its icon only once");
+    buffIcons.push_back({&effect, icon});
+    if (!fixedText.empty())
+        fixedBuffStr = fixedText;
+    eventStartBuffIcon();
+}
+
+void Life::RemoveBuffIcon(SkillEffectDuration& effect, const std::string& fixedText) {
+    std::erase_if(buffIcons, [&](const BuffIcon& icon) {
+        return !icon.effect || icon.effect.Get() == &effect;
+    });
+    if (!fixedText.empty() && fixedText == fixedBuffStr)
+        fixedBuffStr.clear();
+    eventEndBuffIcon();
+}
+
+bool Life::CanSpread() const {
+    const BattleContext& battle = BattleContext::Get();
+    if (died || (!battle.battleCharacters[0].empty() && battle.IsLeader(*attr)))
+        return false;
+    const Mover& mover = *attr->mover;
+    if (mover.force.SquaredLength() > 0 || mover.isSkillMoving)
+        return false;
+    Skill* skill = attr->skillUser ? attr->skillUser->currentActiveSkill.Get() : nullptr;
+    return !skill || skill->CanCancel();
+}

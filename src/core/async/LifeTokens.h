@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/loop/Task.h"
+#include "engine/scene/SceneObject.h"
+
+// Tells waiting tasks that their object is gone. Those that also end with its deactivation have a
+// token of their own, so they don't take the others with them; after a deactivation the next wait
+// gets a fresh one.
+class LifeTokens : public Component {
+    COMPONENT(LifeTokens, Component)
+
+    ~LifeTokens() override { OnDestroyed(); }
+
+    void OnDisabled() override {
+        untilDisabled.Cancel();
+        untilDisabled = CancelToken::Make();
+    }
+    void OnDestroyed() override {
+        untilDisabled.Cancel();
+        untilDestroyed.Cancel();
+    }
+
+    CancelToken untilDisabled = CancelToken::Make();
+    CancelToken untilDestroyed = CancelToken::Make();
+};
+
+CancelToken GetCancellationTokenOnDestroy(SceneObject* _this);
+CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this);
+inline CancelToken GetCancellationTokenWhenDestroyedOrDisabled(Component* _this) {
+    return GetCancellationTokenWhenDestroyedOrDisabled(_this->object);
+}
+// Another name for the same.
+inline CancelToken GetCancellationTokenOnDestroyOrOnDisable(SceneObject* _this) {
+    return GetCancellationTokenWhenDestroyedOrDisabled(_this);
+}

@@ -1,0 +1,125 @@
+#include "core/async/VnBehaviourExtension.h"
+
+#include <cmath>
+
+#include "core/Error.h"
+#include "core/log/Vn.h"
+#include "core/log/VnUtilBehaviour.h"
+
+static LifeTokens& TokensOf(SceneObject* object) {
+    if (!object)
+        throw Error::Missing("_this");
+    LifeTokens* tokens = object->GetComponent<LifeTokens>();
+    return tokens ? *tokens : object->AddComponent<LifeTokens>();
+}
+
+CancelToken GetCancellationTokenOnDestroy(SceneObject* _this) {
+    return TokensOf(_this).untilDestroyed;
+}
+CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this) {
+    return TokensOf(_this).untilDisabled;
+}
+
+static Routine CallLater(float time, ClockKind clock, std::function<void()> callback) {
+    co_await Seconds(time, clock);
+    callback();
+}
+
+RoutineHandle DelayCall(Component* _this, float time, std::function<void()> callback) {
+    return _this ? _this->StartRoutine(CallLater(time, ClockKind::game, std::move(callback)))
+                 : RoutineHandle();
+}
+RoutineHandle DelayCallIgnoreTimeScale(Component* _this, float time,
+                                       std::function<void()> callback) {
+    return _this ? _this->StartRoutine(CallLater(time, ClockKind::real, std::move(callback)))
+                 : RoutineHandle();
+}
+RoutineHandle DONextFrame(Component* _this, std::function<void()> callback) {
+    return DelayCallIgnoreTimeScale(_this, 0, std::move(callback));
+}
+
+void VnDelayCall(Component* _this, float time, std::function<void()> callback, bool lifeCycleThis) {
+    if (lifeCycleThis)
+        DelayCall(_this, time, std::move(callback));
+    else
+        vn::delayCall(time, std::move(callback));
+}
+void VnDelayCallIgnoreTimescale(Component* _this, float time, std::function<void()> callback,
+                                bool lifeCycleThis) {
+    if (lifeCycleThis)
+        DelayCallIgnoreTimeScale(_this, time, std::move(callback));
+    else
+        vn::delayCallIgnoreTimeScale(time, std::move(callback));
+}
+
+static TaskWait BoundDelay(SceneObject* object, float time, ClockKind clock) {
+    if (time < 0)
+        throw Error::OutOfRange("time");
+    return Delay(std::round(time * 1000) / 1000, clock,
+                 GetCancellationTokenWhenDestroyedOrDisabled(object));
+}
+
+static Task<> CallWhileAlive(SceneObject* object, float time, ClockKind clock,
+                             std::function<void()> callback) {
+    co_await BoundDelay(object, time, clock);
+    callback();
+}
+
+void VnDelayCall(SceneObject* _this, float time, std::function<void()> callback,
+                 bool lifeCycleThis) {
+    if (lifeCycleThis)
+        CallWhileAlive(_this, time, ClockKind::game, std::move(callback));
+    else
+        vn::delayCall(time, std::move(callback));
+}
+void VnDelayCallIgnoreTimescale(SceneObject* _this, float time, std::function<void()> callback,
+                                bool lifeCycleThis) {
+    if (lifeCycleThis)
+        CallWhileAlive(_this, time, ClockKind::real, std::move(callback));
+    else
+        vn::delayCallIgnoreTimeScale(time, std::move(callback));
+}
+
+TaskWait DOYield(SceneObject* _this, LoopTiming timing) {
+    CancelToken token = GetCancellationTokenWhenDestroyedOrDisabled(_this);
+    if (timing == LoopTiming::update || !vn::vnUtil())
+        return Frames(1, token);
+    Ref<VnUtilBehaviour> host = vn::vnUtil();
+    return When([host, now = host->LastTimings()] { return !host || host->LastTimings() > now; },
+                token);
+}
+TaskWait DOWait(SceneObject* _this, float time) { return BoundDelay(_this, time, ClockKind::game); }
+TaskWait DOWaitIgnoreTimeScale(SceneObject* _this, float time) {
+    return BoundDelay(_this, time, ClockKind::real);
+}
+
+static Task<> RunNextUpdate(SceneObject* object, std::function<void()> action) {
+    co_await DOYield(object);
+    action();
+}
+
+void DORunTiming(SceneObject* _this, LoopTiming timing, std::function<void()> action) {
+    if (timing == LoopTiming::update || !vn::vnUtil()) {
+        RunNextUpdate(_this, std::move(action));
+        return;
+    }
+    vn::vnUtil()->AtLastTiming(
+        [token = GetCancellationTokenWhenDestroyedOrDisabled(_this), action = std::move(action)] {
+            if (!token.IsCancelled())
+                action();
+        });
+}
+
+static Routine RunAtEndOfFrame(std::function<void()> action) {
+    co_await EndOfFrame();
+    action();
+}
+
+void DOEndOfFrame(Component* _this, std::function<void()> action) {
+    _this->StartRoutine(RunAtEndOfFrame(std::move(action)));
+}
+
+TaskWait vn::doYield(LoopTiming timing) { return DOYield(vnUtil(), timing); }
+TaskWait vn::doWait(float time, bool ignoreTimescale) {
+    return ignoreTimescale ? DOWaitIgnoreTimeScale(vnUtil(), time) : DOWait(vnUtil(), time);
+}

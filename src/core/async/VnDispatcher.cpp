@@ -1,0 +1,70 @@
+#include "core/async/VnDispatcher.h"
+
+#include <deque>
+#include <mutex>
+
+#include "engine/loop/Loop.h"
+#include "engine/loop/Task.h"
+
+static std::mutex mutex;
+static std::deque<std::function<void()>> runInFrame;
+static std::vector<std::stop_source> cancelledAtQuit;
+
+static const AtProgramLoad start(900, VnDispatcher::StaticInit);
+
+void VnDispatcher::StaticInit() {
+    {
+        std::lock_guard lock(mutex);
+        runInFrame.clear();
+        cancelledAtQuit.clear();
+    }
+    BootSingleton::StaticInit();
+    Initialize();
+}
+
+bool VnDispatcher::isOnMainThread() { return Loop::OnMainThread(); }
+
+void VnDispatcher::RunOnMainThread(std::function<void()> action, bool directRunIfMainThread) {
+    if (directRunIfMainThread && isOnMainThread())
+        return action();
+    std::lock_guard lock(mutex);
+    runInFrame.push_back(std::move(action));
+}
+
+std::stop_source VnDispatcher::RunAsync(std::function<void(std::stop_token)> action,
+                                        bool quittingCancel) {
+    std::stop_source source;
+    if (quittingCancel) {
+        std::lock_guard lock(mutex);
+        cancelledAtQuit.push_back(source);
+    }
+    workers::Start([action = std::move(action), token = source.get_token()] {
+        try {
+            action(token);
+        } catch (const std::exception& error) {
+            vn::traceError("background work", error);
+        }
+    });
+    return source;
+}
+
+void VnDispatcher::OnQuit() {
+    std::lock_guard lock(mutex);
+    for (std::stop_source& source : cancelledAtQuit)
+        source.request_stop();
+}
+
+// An action that fails ends this frame's work; the others run in the next one.
+void VnDispatcher::OnFrame() {
+    while (true) {
+        std::function<void()> action;
+        {
+            std::lock_guard lock(mutex);
+            if (runInFrame.empty())
+                return;
+            action = std::move(runInFrame.front());
+            runInFrame.pop_front();
+        }
+        action();
+    }
+}

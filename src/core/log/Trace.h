@@ -1,0 +1,131 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/log/ValueText.h"
+#include "engine/text/Format.h"
+
+class SceneObject;
+
+// Level and colour of a line of the log.
+enum class TraceType {
+    All,
+    Black,
+    White,
+    Gray,
+    DarkGray,
+    Red,
+    Yellow,
+    Pink,
+    Orange,
+    Green,
+    Blue,
+    Verb,
+    Info,
+    Warn,
+    Error
+};
+
+// The library's log: timed lines, dropped below the current level. No call ever fails, whatever it
+// is given; most of them stand inside error handlers. Any thread may write.
+//
+//     vn::traceError("load failed", path, error);
+namespace vn {
+
+void setTraceTypeLevel(TraceType ttype);
+TraceType currentTraceTypeLevel();
+
+namespace traceParts {
+void Write(TraceType ttype, const std::vector<std::string>& texts);
+void WriteWithContext(TraceType ttype, const SceneObject* context,
+                      const std::vector<std::string>& texts);
+bool IsWanted(TraceType ttype);
+
+// A value that can't be read leaves a mark; the rest of the line is written.
+template <class T>
+std::string TextOf(const T& value) noexcept {
+    try {
+        return I(value);
+    } catch (const std::exception& error) {
+        return std::string("<unreadable: ") + error.what() + ">";
+    } catch (...) {
+        return "<unreadable>";
+    }
+}
+
+template <class... Values>
+void Trace(TraceType ttype, const Values&... values) {
+    if (IsWanted(ttype))
+        Write(ttype, {TextOf(values)...});
+}
+}  // namespace traceParts
+
+#define VN_TRACE(name, type)                           \
+    template <class... Values>                         \
+    void name(const Values&... values) {               \
+        traceParts::Trace(TraceType::type, values...); \
+    }
+VN_TRACE(trace, Verb)
+VN_TRACE(traceInfo, Info)
+VN_TRACE(traceWarn, Warn)
+VN_TRACE(traceError, Error)
+VN_TRACE(traceBlack, Black)
+VN_TRACE(traceWhite, White)
+VN_TRACE(traceGray, Gray)
+VN_TRACE(traceDarkGray, DarkGray)
+VN_TRACE(traceRed, Red)
+VN_TRACE(traceYellow, Yellow)
+VN_TRACE(tracePink, Pink)
+VN_TRACE(traceOrange, Orange)
+VN_TRACE(traceGreen, Green)
+VN_TRACE(traceBlue, Blue)
+#undef VN_TRACE
+
+#define VN_TRACE_FORMAT(name, type)                                    \
+    template <class... Values>                                         \
+    void name(std::string_view format, const Values&... values) {      \
+        traceParts::Trace(TraceType::type, Format(format, values...)); \
+    }
+VN_TRACE_FORMAT(traceFormat, Verb)
+VN_TRACE_FORMAT(traceInfoFormat, Info)
+VN_TRACE_FORMAT(traceWarnFormat, Warn)
+VN_TRACE_FORMAT(traceErrorFormat, Error)
+#undef VN_TRACE_FORMAT
+
+// Names the object that the line is about. A warning goes to the ordinary channel here.
+template <class Value>
+void traceWithContext(const Value& value, const SceneObject* context,
+                      TraceType ttype = TraceType::Verb) {
+    if (traceParts::IsWanted(ttype))
+        traceParts::WriteWithContext(ttype, context, {traceParts::TextOf(value)});
+}
+
+std::string threadTag();  // "[ThreadId: 1]"
+template <class... Values>
+void traceTid(const Values&... values) {
+    traceParts::Trace(TraceType::Orange, threadTag(), values...);
+}
+
+}  // namespace vn
+
+// A plain second log without levels and colours.
+namespace QD {
+
+void Write(std::string_view prompt, const std::vector<std::string>& texts);
+
+template <class Value>
+std::string I(const Value& o, std::string_view separator = ",") {
+    return vn::I(o, separator);
+}
+template <class... Values>
+void trace(const Values&... values) {
+    Write("[V] [", {vn::traceParts::TextOf(values)...});
+}
+template <class... Values>
+void traceInfo(const Values&... values) {
+    Write("[I][", {vn::traceParts::TextOf(values)...});
+}
+
+}  // namespace QD

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <concepts>
+#include <exception>
+#include <ranges>
+#include <sstream>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "core/io/Crypto.h"
+#include "engine/base/Fields.h"
+#include "engine/math/Vec.h"
+
+// The text of any value as the log shows it: [1,2], [{key:value}], v3(1, 2.5, 0), and records with
+// their fields.
+namespace valueText {
+
+std::string OfNumber(double value);
+std::string OfNumber(float value);
+std::string OfBytes(ByteView bytes, std::string_view separator);
+std::string OfField(const FieldType& type, const void* value, std::string_view separator,
+                    int depth);
+std::string OfRecord(const Record& record, const void* object, std::string_view separator,
+                     int depth);
+
+// Deeper than this only "..." is written, so containers that hold themselves come to an end.
+constexpr int MaxDepth = 8;
+
+template <class T>
+concept Text = std::convertible_to<const T&, std::string_view>;
+template <class T>
+concept Pair = requires(const T& pair) {
+    pair.first;
+    pair.second;
+};
+
+}  // namespace valueText
+
+namespace vn {
+
+template <class T>
+std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
+    using namespace valueText;
+    if (depth > MaxDepth)
+        return "...";
+    if constexpr (std::same_as<T, std::nullptr_t>) {
+        return "null";
+    } else if constexpr (std::same_as<T, bool>) {
+        return o ? "True" : "False";
+    } else if constexpr (std::same_as<T, char>) {
+        return std::string(1, o);
+    } else if constexpr (std::floating_point<T>) {
+        return OfNumber(o);
+    } else if constexpr (std::integral<T>) {
+        return std::to_string(o);
+    } else if constexpr (std::is_pointer_v<T> && !Text<T>) {
+        if constexpr (std::is_function_v<std::remove_pointer_t<T>>)
+            return "function";
+        else
+            return o ? I(*o, separator, depth) : "null";
+    } else if constexpr (Text<T>) {
+        if constexpr (std::is_pointer_v<T>)
+            return o ? std::string(o) : "null";
+        else
+            return std::string(std::string_view(o));
+    } else if constexpr (std::is_enum_v<T>) {
+        if constexpr (requires { EnumInfoOf(o); })
+            return EnumName(o);
+        else
+            return std::to_string(int(o));
+    } else if constexpr (std::same_as<T, Bytes>) {
+        return OfBytes(o, separator);
+    } else if constexpr (std::same_as<T, Vec3>) {
+        return "v3(" + I(o.x) + ", " + I(o.y) + ", " + I(o.z) + ")";
+    } else if constexpr (std::same_as<T, Vec2>) {
+        return "v2(" + I(o.x) + ", " + I(o.y) + ")";
+    } else if constexpr (requires { o.Text(); }) {
+        return o.Text();
+    } else if constexpr (requires { o.ToString(); }) {
+        return o.ToString();
+    } else if constexpr (requires { o.what(); }) {
+        return o.what();
+    } else if constexpr (requires { o.Get(); }) {
+        return I(o.Get(), separator, depth);
+    } else if constexpr (requires { o.Name(); }) {
+        return std::string(o.Name());  // a component goes by its object
+    } else if constexpr (std::ranges::range<const T>) {
+        std::string text = "[";
+        std::string_view between;
+        for (const auto& item : o) {
+            text += between;
+            between = separator;
+            if constexpr (Pair<std::ranges::range_value_t<const T>> &&
+                          requires { typename T::key_type; })
+                text += "{" + I(item.first, separator, depth + 1) + ":" +
+                        I(item.second, separator, depth + 1) + "}";
+            else
+                text += I(item, separator, depth + 1);
+        }
+        return text + "]";
+    } else if constexpr (HasFields<T>) {
+        return OfRecord(RecordOf<T>(), &o, separator, depth);
+    } else if constexpr (requires { o.has_value(); }) {
+        return o ? I(*o, separator, depth) : "null";
+    } else if constexpr (requires { std::tuple_size<T>::value; }) {
+        std::string text = "(", between;
+        std::apply(
+            [&](const auto&... items) {
+                ((text += between + I(items, separator, depth + 1), between = separator), ...);
+            },
+            o);
+        return text + ")";
+    } else if constexpr (requires(std::ostream & out) { out << o; }) {
+        std::ostringstream text;
+        text << o;
+        return text.str();
+    } else if constexpr (requires { std::string_view(o.name); }) {
+        return std::string(o.name);
+    } else {
+        return "object";
+    }
+}
+
+}  // namespace vn

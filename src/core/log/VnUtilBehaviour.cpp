@@ -1,0 +1,66 @@
+#include "core/log/VnUtilBehaviour.h"
+
+#include <cmath>
+
+#include "core/async/CObject.h"
+#include "engine/loop/Clock.h"
+
+void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop,
+                                  VnFollowerValue follower) {
+    removeFollower(obj, prop);
+    follower.currentValue = vn::getPropValue(*obj, prop);
+    _followDict.Add({obj, prop}, std::move(follower));
+}
+
+void VnUtilBehaviour::removeFollower(SceneObject* obj, const std::string& prop) {
+    _followDict.erase(VnFollowerKey{obj, prop});
+}
+
+void VnUtilBehaviour::OnFrame() {
+    if (!_followDict.empty())
+        Follow();
+    frameCount++;
+    updateStepCheck = Clock::GameTime() > updateStepTime + updateStepTerm;
+    if (updateStepCheck) {
+        updateStepCount++;
+        updateStepTime += updateStepTerm;
+    }
+    for (CObject* ticked : cobjectManager.Keys())
+        if (int* wanted = cobjectManager.Find(ticked); wanted && *wanted == 1)
+            ticked->UpdateTick();
+    SetShaderValues();
+}
+
+void VnUtilBehaviour::OnLateFrame() {
+    lastTimings++;
+    for (const auto& action : std::exchange(lastActions, {}))
+        action();
+}
+
+// The callbacks may start and stop followers, so the walk keeps to the keys it began with.
+void VnUtilBehaviour::Follow() {
+    for (const VnFollowerKey& key : _followDict.Keys()) {
+        VnFollowerValue* found = _followDict.Find(key);
+        if (!found)
+            continue;
+        if (!key.obj || (!found->isValueTarget && !found->targetObject)) {
+            _followDict.erase(key);
+            continue;
+        }
+        std::function<void()> onUpdateFunc = found->onUpdateFunc, onEndFunc = found->onEndFunc;
+        if (found->Step(*key.obj, key.prop) && onEndFunc)
+            onEndFunc();
+        if (onUpdateFunc)
+            onUpdateFunc();
+    }
+}
+
+void VnUtilBehaviour::SetShaderValues() {
+    double t = Clock::RealTime();
+    for (auto [name, value] : {std::pair("_UNSCALED_TIME", t),
+                               {"_UNSCALED_TIME_X", t / 20},
+                               {"_UNSCALED_TIME_Y", t},
+                               {"_UNSCALED_TIME_Z", t * 2},
+                               {"_UNSCALED_TIME_W", t * 3}})
+        shaderValues[name] = float(std::fmod(value, 100.0));
+}

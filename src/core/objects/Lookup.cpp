@@ -1,0 +1,117 @@
+#include "core/objects/Lookup.h"
+
+#include "core/collections/OrderedMap.h"
+#include "engine/text/Utf.h"
+
+namespace vn {
+
+static OrderedMap<std::string, Ref<SceneObject>> _findSceneObjectCache;
+
+void forgetFoundObjects() { _findSceneObjectCache.clear(); }
+
+static SceneObject* Cached(std::string_view name, bool useCache) {
+    if (!useCache && !UseCacheForFindSceneObject)
+        return nullptr;
+    const Ref<SceneObject>* known = _findSceneObjectCache.Find(name);
+    if (known && !*known)
+        _findSceneObjectCache.erase(name);
+    return known && *known ? known->Get() : nullptr;
+}
+
+static SceneObject* Remember(std::string_view name, SceneObject* found) {
+    if (found)
+        _findSceneObjectCache[std::string(name)] = found;
+    return found;
+}
+
+SceneItem* FindObjectFromInstanceID(int aObjectID) {
+    SceneItem* found = nullptr;
+    EachSceneObject([&](SceneObject& object) {
+        if (object.InstanceId() == aObjectID)
+            found = &object;
+        for (Component* component : object.Components())
+            if (component->InstanceId() == aObjectID)
+                found = component;
+        return found != nullptr;
+    });
+    return found;
+}
+
+std::vector<SceneObject*> GetRootObjects() { return Scenes::Active().Roots(); }
+
+std::vector<SceneObject*> GetAllSceneObjects() {
+    std::vector<SceneObject*> all;
+    EachSceneObject([&](SceneObject& object) {
+        all.push_back(&object);
+        return false;
+    });
+    return all;
+}
+
+SceneObject* FindRootObject(std::string_view name) {
+    for (SceneObject* root : GetRootObjects())
+        if (root->name == name)
+            return root;
+    return nullptr;
+}
+
+static bool Matches(const SceneObject& object, std::string_view name, bool containsName,
+                    bool ignoreCase, bool checkPath) {
+    return checkPath ? CheckSceneObjectPath(object, name, containsName, ignoreCase)
+                     : object.name == name;
+}
+
+SceneObject* FindSceneObject(std::string_view name, bool containsName, bool ignoreCase,
+                             bool checkPath, bool useCache) {
+    if (SceneObject* known = Cached(name, useCache))
+        return known;
+    SceneObject* found = nullptr;
+    EachSceneObject([&](SceneObject& object) {
+        bool matches = Matches(object, name, containsName, ignoreCase, checkPath);
+        if (matches)
+            found = &object;
+        return matches;
+    });
+    return Remember(name, found);
+}
+
+std::vector<SceneObject*> FindSceneObjectsAll(std::string_view name, bool containsName,
+                                              bool ignoreCase, bool checkPath) {
+    std::vector<SceneObject*> found = GetAllSceneObjects();
+    std::erase_if(found, [&](SceneObject* object) {
+        return !Matches(*object, name, containsName, ignoreCase, checkPath);
+    });
+    return found;
+}
+
+SceneObject* FindSceneObjectEngine(std::string_view name, bool useCache) {
+    SceneObject* known = Cached(name, useCache);
+    return known ? known : Remember(name, Scenes::Find(name));
+}
+
+bool CheckSceneObjectPath(const SceneObject& go, std::string_view goPath, bool containsName,
+                          bool ignoreCase) {
+    goPath.remove_prefix(std::min(goPath.find_first_not_of('/'), goPath.size()));
+    // From the object upwards, the path from its end.
+    for (const SceneObject* object = &go; object; object = object->Parent()) {
+        size_t slash = goPath.rfind('/');
+        std::string part(goPath.substr(slash == goPath.npos ? 0 : slash + 1));
+        std::string name = object->name;
+        if (ignoreCase) {
+            part = ToLower(part);
+            name = ToLower(name);
+        }
+        if (containsName ? name.find(part) == name.npos : name != part)
+            return false;
+        if (slash == goPath.npos)
+            return true;
+        goPath = goPath.substr(0, slash);
+    }
+    return false;
+}
+
+int GetSiblingCount(const SceneObject& go) {
+    return go.Parent() ? go.Parent()->ChildCount() : int(GetRootObjects().size());
+}
+
+}  // namespace vn

@@ -1,0 +1,98 @@
+#include "core/present/VnVectorExtension.h"
+
+#include "core/log/Vn.h"
+#include "core/math/Maths.h"
+#include "engine/app/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/world/Camera.h"
+
+namespace VnVectorExtension {
+
+static const Camera& OrMain(const Camera* cam) {
+    if (!cam)
+        cam = Camera::Main();
+    if (!cam)
+        throw Error::Missing("cam");
+    return *cam;
+}
+
+static const Canvas& OrMainCanvas(const Canvas* canvas) {
+    if (!canvas)
+        canvas = vn::MainCanvasOrFirst();
+    if (!canvas)
+        throw Error::Missing("canvas");
+    return *canvas;
+}
+
+static float OrPlaneZero(float distance, const Camera& cam) {
+    return std::isnan(distance) ? -cam.Position().z : distance;
+}
+
+// Distance of a place from the camera, along its line of sight.
+static float DepthOf(Vec3 place, const Camera* cam) {
+    if (!cam)
+        throw Error::Missing("cam");
+    WorldCamera view = cam->View();
+    return Dot(place - view.position, view.Forward());
+}
+
+static Vec3 Unproject(Vec3 point, const Camera& cam) {
+    WorldCamera view = cam.View();
+    Vec2 size = cam.PictureSize();
+    Vec2 way = (Vec2{point.x, point.y} - size / 2) / view.PixelsPerUnit(size);
+    return view.position + view.Right() * way.x + view.Up() * way.y + view.Forward() * point.z;
+}
+
+Vec3 toScreenPlanePos(Vec2 v, float screenPlaneDistance) {
+    return {v.x, v.y,
+            std::isnan(screenPlaneDistance) ? OrPlaneZero(NoDistance, OrMain(nullptr))
+                                            : screenPlaneDistance};
+}
+
+Vec3 sToWorld3DPos(Vec3 v, const Camera* cam) { return Unproject(v, OrMain(cam)); }
+Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, float screenPlaneDistance) {
+    const Camera& camera = OrMain(cam);
+    return Unproject({v.x, v.y, OrPlaneZero(screenPlaneDistance, camera)}, camera);
+}
+Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, const SceneObject* targetObjForPlane) {
+    return sToWorld3DPos(v, cam, targetObjForPlane->Position());
+}
+Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, Vec3 targetPosForPlane) {
+    float depth = DepthOf(targetPosForPlane, cam);
+    return Unproject({v.x, v.y, depth}, *cam);
+}
+Vec2 wToScreen2DPos(Vec3 v, const Camera* cam) { return OrMain(cam).WorldToScreen(v); }
+
+// On a canvas over the screen, places in the world are pixels.
+Vec2 sToCanvasPos(Vec2 v, const Canvas* canvas) {
+    return xy(OrMainCanvas(canvas).object->InverseTransformPoint({v.x, v.y, 0}));
+}
+Vec2 sToCanvasLocalPos(Vec2 v, const Canvas* canvas, const SceneObject* rectTr) {
+    return rectTr ? xy(rectTr->InverseTransformPoint({v.x, v.y, 0})) : sToCanvasPos(v, canvas);
+}
+Vec2 cToScreenPos(Vec2 v, const Canvas* canvas) {
+    Rect rect = OrMainCanvas(canvas).object->rect->LocalRect();
+    return {vn::lmap(v.x, rect.Min().x, rect.Max().x, 0, Screen::size.x),
+            vn::lmap(v.y, rect.Min().y, rect.Max().y, 0, Screen::size.y)};
+}
+
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam, float screenPlaneDistance) {
+    return sToWorld3DPos(cToScreenPos(v, canvas), cam, screenPlaneDistance);
+}
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam,
+                   const SceneObject* targetObjForPlane) {
+    return sToWorld3DPos(cToScreenPos(v, canvas), cam, targetObjForPlane);
+}
+Vec3 cToWorld3DPos(Vec2 v, const Canvas* canvas, const Camera* cam, Vec3 targetPosForPlane) {
+    return sToWorld3DPos(cToScreenPos(v, canvas), cam, targetPosForPlane);
+}
+
+Vec2 wToCanvasPos(Vec3 v, const Canvas* canvas, const Camera* cam) {
+    return sToCanvasPos(wToScreen2DPos(v, cam), canvas);
+}
+Vec2 wToCanvasLocalPos(Vec3 v, const Canvas* canvas, const SceneObject* rectTr, const Camera* cam) {
+    return sToCanvasLocalPos(wToScreen2DPos(v, cam), canvas, rectTr);
+}
+
+}  // namespace VnVectorExtension

@@ -1,0 +1,124 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "core/Error.h"
+#include "core/collections/LazySequence.h"
+
+enum class RegexOptions { None = 0, IgnoreCase = 1, Multiline = 2, Singleline = 16 };
+constexpr RegexOptions operator|(RegexOptions a, RegexOptions b) {
+    return RegexOptions(int(a) | int(b));
+}
+
+struct RegexMatch {
+    bool Success = false;
+    std::vector<std::string> Groups;  // the whole match first
+    const std::string& Value() const { return Groups.front(); }
+};
+
+// Short forms for regular expressions over Unicode texts. A wrong pattern is an argument error.
+namespace RegexConst {
+
+inline constexpr const char* IntNumber = R"(([-+]?[0-9]+))";
+inline constexpr const char* FloatNumber = R"(([-+]?[0-9]*\.?[0-9]+))";
+inline constexpr const char* ExponentNumber = R"(([-+]?[0-9]*\.?[0-9]+(?:[eE][-+]?[0-9]+)))";
+inline constexpr const char* Word = R"((?:(\w+)\W*))";
+inline constexpr const char* Email =
+    R"(((?:[\w\._\-])*[a-zA-Z0-9]+(?:[\w\._\-])*(?:[a-zA-Z0-9])+(?:[\w\._\-])+@(?:[a-zA-Z0-9]+\.)+[a-zA-Z0-9]{2,8}))";
+inline constexpr const char* PhoneNumber = R"(([+]*[(]{0,1}[0-9]{1,4}[)]{0,1}[-\s\./0-9]*))";
+
+std::string ReplaceRegexAll(std::string_view value, std::string_view pattern,
+                            std::string_view replacement);
+bool IsMatch(std::string_view str, std::string_view pattern,
+             RegexOptions options = RegexOptions::None);
+bool IsMatchIgnoreCase(std::string_view str, std::string_view pattern,
+                       RegexOptions options = RegexOptions::None);
+RegexMatch Match(std::string_view str, std::string_view pattern,
+                 RegexOptions options = RegexOptions::None);
+std::vector<std::string> MatchGlobal(std::string_view str, std::string_view pattern,
+                                     RegexOptions options = RegexOptions::None);
+std::vector<RegexMatch> MatchAllGlobal(std::string_view str, std::string_view pattern,
+                                       RegexOptions options = RegexOptions::None);
+bool TryMatch(std::string_view str, std::string_view pattern, RegexMatch& match,
+              RegexOptions options = RegexOptions::None);
+bool TryMatchGlobal(std::string_view str, std::string_view pattern,
+                    std::vector<std::string>& matchedArr,
+                    RegexOptions options = RegexOptions::None);
+bool TryMatchAllGlobal(std::string_view str, std::string_view pattern,
+                       std::vector<RegexMatch>& matches, RegexOptions options = RegexOptions::None);
+
+// --- Values out of the groups of a match
+
+enum class ExtractOptions { None, Strict };  // strict: as many groups as the value takes
+
+void ParseGroup(const std::string& text, int& value);
+void ParseGroup(const std::string& text, float& value);
+void ParseGroup(const std::string& text, double& value);
+inline void ParseGroup(const std::string& text, std::string& value) { value = text; }
+
+// How a T is made from a match: a tuple takes a group for each element, a list takes all groups,
+// anything else the first one (the whole match when there is none).
+template <class T>
+class ExtractPlan {
+public:
+    explicit ExtractPlan(std::string rx, RegexOptions rxOptions = RegexOptions::None,
+                         ExtractOptions options = ExtractOptions::None)
+        : rx(std::move(rx)), rxOptions(rxOptions), options(options) {}
+
+    T Extract(std::string_view str) const { return Extract(Match(str, rx, rxOptions)); }
+    T Extract(const RegexMatch& match) const {
+        if (!match.Success)
+            throw Error(ErrorKind::format, "The text doesn't match " + rx);
+        const auto& groups = match.Groups;
+        size_t first = groups.size() > 1 ? 1 : 0;
+        T value{};
+        if constexpr (requires { std::tuple_size<T>::value; }) {
+            Require(groups.size() - 1, std::tuple_size_v<T>);
+            std::apply([&](auto&... parts) { (ParseGroup(groups[first++], parts), ...); }, value);
+        } else if constexpr (requires { value.emplace_back(); } && !std::same_as<T, std::string>) {
+            for (; first < groups.size(); first++)
+                ParseGroup(groups[first], value.emplace_back());
+        } else {
+            if (options == ExtractOptions::Strict)
+                Require(groups.size() - 1, 1);
+            ParseGroup(groups[first], value);
+        }
+        return value;
+    }
+
+private:
+    void Require(size_t groups, size_t wanted) const {
+        if (groups < wanted || (options == ExtractOptions::Strict && groups != wanted))
+            throw Error(ErrorKind::argument, "The expression has " + std::to_string(groups) +
+                                                 " groups for " + std::to_string(wanted) +
+                                                 " values: " + rx);
+    }
+
+    std::string rx;
+    RegexOptions rxOptions;
+    ExtractOptions options;
+};
+
+template <class T>
+T Extract(std::string_view str, std::string_view rx, RegexOptions rxOptions = RegexOptions::None,
+          ExtractOptions options = ExtractOptions::None) {
+    return ExtractPlan<T>(std::string(rx), rxOptions, options).Extract(str);
+}
+template <class T>
+T Extract(std::string_view str, const ExtractPlan<T>& plan) {
+    return plan.Extract(str);
+}
+template <class T>
+LazySequence<T> Extract(const std::vector<std::string>& texts, ExtractPlan<T> plan) {
+    return LazySequence<T>([&texts, plan] {
+        std::vector<T> values;
+        for (const std::string& text : texts)
+            values.push_back(plan.Extract(text));
+        return values;
+    });
+}
+
+}  // namespace RegexConst

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/collections/OrderedMap.h"
+#include "engine/base/Fields.h"
+
+class AttributeContainer;
+class Skill;
+
+// The texts of one skill of a fighter. The numbers in its description are read from the skill as it
+// fights.
+class SkillCsvData {
+public:
+    FIELDS(SkillCsvData, uniqueId, skillName, desc, param0, param1, param2, param3, param4, param5,
+           upgrade1, upgrade2, upgrade3)
+
+    std::string uniqueId, uniqueIdStr;  // of the fighter
+    std::string skillName;
+    std::string desc;  // {0} to {5} stand for the values that `param0` to `param5` name
+    std::string param0, param1, param2, param3, param4, param5;
+    std::string upgrade1, upgrade2, upgrade3;  // what an upgrade of the skill raises
+
+    // By fighter, then by slot.
+    static inline OrderedMap<std::string, std::vector<SkillCsvData*>> listDict;
+
+    const std::string& GetTooltipString(int) const { return desc; }
+    std::string GetUpgradeDesc(bool includeHeader) const;
+
+    // With the numbers of the skill; these stand beside the skills, in the battle room.
+    std::string GetDesc(const AttributeContainer* character, const Skill* skill,
+                        bool includeUpgrade) const;
+    std::string GetParamValue(const std::string& param, const AttributeContainer* character,
+                              const Skill* skill) const;
+
+    static void StaticInit() { listDict.clear(); }
+    static bool Load();
+};

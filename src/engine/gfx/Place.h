@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/gfx/EffectBatch.h"
+#include "engine/gfx/GroundPicture.h"
+#include "engine/gfx/Setting.h"
+#include "engine/gfx/Texture.h"
+
+struct WorldView;
+
+// A place that can be fought in: its painted ground and all its scenery, ready to draw.
+//
+//   view.place = Place::Load("assets/settings", "build/assets/settings", "forest", figures);
+//   view.light = view.place->Light();
+class Place {
+public:
+    // Takes the ground that the build painted; paints it here and now when there is none. Throws a
+    // RecipeError that names file and line.
+    static std::shared_ptr<const Place> Load(const std::string& recipes, const std::string& baked,
+                                             const std::string& name, FigureLibrary& figures);
+
+    Place(Setting setting, const GroundPicture& ground, FigureLibrary& figures);
+    ~Place();
+    Place(const Place&) = delete;
+    Place& operator=(const Place&) = delete;
+
+    const Setting& GetSetting() const { return setting; }
+    const PlaceLight& Light() const { return setting.light; }
+
+    // ---- for the renderer
+    unsigned GroundTexture() const { return ground->Id(); }
+    const Rect& GroundRect() const { return Setting::groundRect; }
+    bool HasWater() const { return water; }
+    unsigned Scenery() const { return scenery; }
+    int SceneryIndices() const { return sceneryIndices; }
+    void AddAir(EffectBatch& batch, const WorldView& view) const;  // light shafts and motes
+
+private:
+    void BuildScenery(FigureLibrary& figures);
+
+    Setting setting;
+    std::shared_ptr<Texture> ground;
+    bool water = false;
+    unsigned scenery = 0;
+    int sceneryIndices = 0, session = 0;
+};

@@ -1,0 +1,217 @@
+#include "engine/gfx/Renderer.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/gfx/RenderBuffers.h"
+#include "engine/gfx/UiRenderer.h"
+#include "engine/gfx/WorldRenderer.h"
+
+struct Renderer::Parts {
+    RendererOptions options;
+    Display display = Display::none;
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+
+    int width = 0, height = 0;              // of the picture
+    int chosenWidth = 0, chosenHeight = 0;  // of a resolution set apart from the window
+    std::shared_ptr<RenderTexture> screen, kept;
+    bool drawn = false;  // since the frame began
+
+    std::unique_ptr<WorldRenderer> world;
+    std::unique_ptr<UiRenderer> ui;
+    FrameCounts counts;
+
+    bool Open(Display wanted);
+    void Close();
+    void FollowWindow();
+    const Target& TargetOf(RenderTexture* texture) const {
+        return (texture ? texture : screen.get())->GetBuffers()->target;
+    }
+};
+
+bool Renderer::Parts::Open(Display wanted) {
+    if (wanted == Display::offscreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
+        Log::Warning(std::string("No display: ") + SDL_GetError());
+        return false;
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    bool shown = wanted == Display::window;
+    Uint32 flags = SDL_WINDOW_OPENGL |
+                   (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              options.width, options.height, flags);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    if (!context) {
+        Log::Warning(std::string("No OpenGL ES 3: ") + SDL_GetError());
+        Close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(shown && options.verticalSync ? 1 : 0);
+    display = wanted;
+    return true;
+}
+
+void Renderer::Parts::Close() {
+    if (context)
+        SDL_GL_DeleteContext(context);
+    if (window)
+        SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+// The picture has the window's size, or the one that was chosen.
+void Renderer::Parts::FollowWindow() {
+    int newWidth = options.width, newHeight = options.height;
+    if (display == Display::window)
+        SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
+    if (chosenWidth > 0 && chosenHeight > 0) {
+        newWidth = chosenWidth;
+        newHeight = chosenHeight;
+    }
+    newWidth = std::max(newWidth, 1);
+    newHeight = std::max(newHeight, 1);
+    if (screen && newWidth == width && newHeight == height)
+        return;
+    width = newWidth;
+    height = newHeight;
+    screen = RenderTexture::Create(width, height, options.samples);
+    kept = nullptr;
+}
+
+Renderer::Renderer(const RendererOptions& options) : parts(std::make_unique<Parts>()) {
+    parts->options = options;
+    if (options.display == Display::window && !parts->Open(Display::window))
+        Log::Warning("The game runs without a window.");
+    if (options.display != Display::none && parts->display == Display::none &&
+        !parts->Open(Display::offscreen))
+        Log::Warning("The game runs without pictures.");
+    if (parts->context)
+        Device::Get().Start();
+    parts->world = std::make_unique<WorldRenderer>(options.shaders);
+    parts->ui = std::make_unique<UiRenderer>(options.shaders);
+    parts->FollowWindow();
+}
+
+Renderer::~Renderer() {
+    parts->screen = parts->kept = nullptr;
+    parts->world = nullptr;
+    parts->ui = nullptr;
+    Device::Get().Stop();
+    if (parts->context)
+        parts->Close();
+}
+
+Display Renderer::GetDisplay() const { return parts->display; }
+int Renderer::Width() const { return parts->width; }
+int Renderer::Height() const { return parts->height; }
+const FrameCounts& Renderer::Counts() const { return parts->counts; }
+
+void Renderer::SetResolution(int width, int height) {
+    parts->chosenWidth = width;
+    parts->chosenHeight = height;
+    parts->FollowWindow();
+}
+
+void Renderer::ResizeWindow(int width, int height) {
+    parts->options.width = width;
+    parts->options.height = height;
+    if (parts->display == Display::window)
+        SDL_SetWindowSize(parts->window, width, height);
+    parts->FollowWindow();
+}
+
+void Renderer::SetFullScreen(bool fullScreen) {
+    if (parts->display == Display::window)
+        SDL_SetWindowFullscreen(parts->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Renderer::SetVerticalSync(bool on) {
+    if (parts->display == Display::window)
+        SDL_GL_SetSwapInterval(on ? 1 : 0);
+}
+
+Vec2 Renderer::FromWindow(Vec2 point) const {
+    int width = parts->width, height = parts->height;
+    if (parts->display == Display::window)
+        SDL_GetWindowSize(parts->window, &width, &height);
+    return {point.x / float(std::max(width, 1)) * float(parts->width),
+            (1 - point.y / float(std::max(height, 1))) * float(parts->height)};
+}
+
+void Renderer::BeginFrame() {
+    parts->FollowWindow();
+    parts->counts = {};
+    parts->drawn = false;
+    Device::Get().drawCalls = 0;
+    Device::Get().triangles = 0;
+}
+
+void Renderer::EndFrame() {
+    Device& device = Device::Get();
+    parts->counts.drawCalls = device.drawCalls;
+    parts->counts.triangles = device.triangles;
+    if (parts->display == Display::window) {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(parts->window, &width, &height);
+        device.ShowInWindow(parts->TargetOf(nullptr), width, height);
+        SDL_GL_SwapWindow(parts->window);
+    } else {
+        device.Flush();
+    }
+}
+
+void Renderer::Draw(const WorldView& view, RenderTexture* target) {
+    const Target& to = parts->TargetOf(target);
+    parts->world->Draw(view, to);
+    Device::Get().Resolve(to);
+    parts->counts.figures += parts->world->figuresDrawn;
+    parts->drawn |= !target;
+}
+
+void Renderer::Draw(const UiDrawList& list, RenderTexture* target) {
+    if (!target && !parts->drawn)
+        Clear({0, 0, 0, 1});
+    // Interfaces have smooth edges of their own and go over the finished picture.
+    Target to = parts->TargetOf(target);
+    to.frame = to.resolved;
+    parts->ui->Draw(list, to);
+}
+
+void Renderer::Clear(Color color, RenderTexture* target) {
+    Target to = parts->TargetOf(target);
+    to.frame = to.resolved;
+    Device::Get().UseTarget(to);
+    Device::Get().Clear(color, false);
+    parts->drawn |= !target;
+}
+
+void Renderer::KeepPicture() {
+    if (!parts->kept)
+        parts->kept = RenderTexture::Create(parts->width, parts->height);
+    Device::Get().CopyTo(parts->TargetOf(nullptr), parts->TargetOf(parts->kept.get()));
+}
+
+void Renderer::DrawKeptPicture() {
+    if (!parts->kept)
+        return;
+    Device::Get().CopyTo(parts->TargetOf(parts->kept.get()), parts->TargetOf(nullptr));
+    parts->drawn = true;
+}
+
+Picture Renderer::ReadPicture() {
+    Target screen = parts->TargetOf(nullptr);
+    screen.frame = screen.resolved;
+    return Device::Get().Read(screen);
+}
+
+void Renderer::Forget(const Figure* figure) { parts->world->Forget(figure); }

@@ -1,0 +1,153 @@
+#include "engine/input/WindowEvents.h"
+
+#include <SDL.h>
+
+#include <map>
+
+#include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
+
+namespace {
+int KeyOf(SDL_Keycode code) {
+    if (code > 0 && code < 128)
+        return code;
+    switch (code) {
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_INSERT:
+            return Key::Insert;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_PAGEUP:
+            return Key::PageUp;
+        case SDLK_PAGEDOWN:
+            return Key::PageDown;
+        case SDLK_RSHIFT:
+            return Key::RightShift;
+        case SDLK_LSHIFT:
+            return Key::LeftShift;
+        case SDLK_RCTRL:
+            return Key::RightControl;
+        case SDLK_LCTRL:
+            return Key::LeftControl;
+        case SDLK_RALT:
+            return Key::RightAlt;
+        case SDLK_LALT:
+            return Key::LeftAlt;
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        default:
+            return -1;
+    }
+}
+
+// Fingers get small numbers, the lowest free one first.
+int FingerNumber(SDL_FingerID id, bool lifted) {
+    static std::map<SDL_FingerID, int> numbers;
+    auto found = numbers.find(id);
+    if (found == numbers.end()) {
+        int number = 0;
+        for (bool taken = true; taken;) {
+            taken = false;
+            for (const auto& [other, used] : numbers)
+                taken |= used == number;
+            number += taken;
+        }
+        found = numbers.emplace(id, number).first;
+    }
+    int number = found->second;
+    if (lifted)
+        numbers.erase(found);
+    return number;
+}
+
+int ButtonId(int button) {
+    return button == SDL_BUTTON_LEFT ? -1 : button == SDL_BUTTON_RIGHT ? -2 : -3;
+}
+}  // namespace
+
+void WindowEvents::Pump(Renderer& renderer) {
+    static bool typing = false;
+    if (Input::textActive != typing) {
+        typing = Input::textActive;
+        typing ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
+    using Kind = InputEvent::Kind;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        InputEvent told{};
+        switch (event.type) {
+            case SDL_QUIT:
+                AppEvents::AskToQuit();
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+                    AppEvents::eventResized();
+                else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                         event.window.event == SDL_WINDOWEVENT_RESTORED)
+                    AppEvents::eventPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+                break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
+                told.key = KeyOf(event.key.keysym.sym);
+                told.repeated = event.key.repeat != 0;
+                if (told.key >= 0)
+                    Input::Feed(told);
+                break;
+            case SDL_TEXTINPUT:
+                told.kind = Kind::text;
+                told.text = event.text.text;
+                Input::Feed(told);
+                break;
+            case SDL_TEXTEDITING:
+                told.kind = Kind::composition;
+                told.text = event.edit.text;
+                Input::Feed(told);
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.which == SDL_TOUCH_MOUSEID)
+                    break;
+                told.kind = Kind::pointerMove;
+                told.position = renderer.FromWindow({float(event.motion.x), float(event.motion.y)});
+                Input::Feed(told);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.which == SDL_TOUCH_MOUSEID)
+                    break;
+                told.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::pointerDown : Kind::pointerUp;
+                told.pointer = ButtonId(event.button.button);
+                told.position = renderer.FromWindow({float(event.button.x), float(event.button.y)});
+                Input::Feed(told);
+                break;
+            case SDL_MOUSEWHEEL:
+                told.kind = Kind::wheel;
+                told.wheel = {event.wheel.preciseX, event.wheel.preciseY};
+                told.position = Input::MousePosition();
+                Input::Feed(told);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                told.kind = event.type == SDL_FINGERDOWN ? Kind::pointerDown
+                            : event.type == SDL_FINGERUP ? Kind::pointerUp
+                                                         : Kind::pointerMove;
+                told.pointer = FingerNumber(event.tfinger.fingerId, event.type == SDL_FINGERUP);
+                told.position = {event.tfinger.x * renderer.Width(),
+                                 (1 - event.tfinger.y) * renderer.Height()};
+                Input::Feed(told);
+                break;
+            default:
+                break;
+        }
+    }
+}

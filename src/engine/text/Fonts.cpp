@@ -1,0 +1,90 @@
+#include "engine/text/Fonts.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/text/Utf.h"
+
+namespace {
+namespace fs = std::filesystem;
+
+// The usual places first, then everything below the folders where systems keep fonts.
+std::string FindFile(const std::string& name) {
+    std::error_code error;
+    for (const char* folder : {"/usr/share/fonts/opentype/noto/", "/usr/share/fonts/truetype/noto/",
+                               "/usr/share/fonts/noto-cjk/", "/usr/share/fonts/noto/"})
+        if (fs::exists(folder + name, error))
+            return folder + name;
+
+    std::vector<fs::path> roots{"/usr/share/fonts", "/usr/local/share/fonts"};
+    if (const char* home = std::getenv("HOME"))
+        roots.insert(roots.end(),
+                     {fs::path(home) / ".local/share/fonts", fs::path(home) / ".fonts"});
+    for (const fs::path& root : roots) {
+        auto options = fs::directory_options::skip_permission_denied;
+        for (fs::recursive_directory_iterator at(root, options, error), end; at != end;
+             at.increment(error))
+            if (at->path().filename() == name)
+                return at->path();
+    }
+    return {};
+}
+}  // namespace
+
+Fonts& Fonts::Shared() {
+    static Fonts fonts;
+    return fonts;
+}
+
+Fonts::Fonts() {
+    families.resize(2);
+    families[0].name = "Noto Sans CJK KR";
+    families[0].files[0] = "NotoSansCJK-Regular.ttc";
+    families[0].files[1] = "NotoSansCJK-Bold.ttc";
+    families[1].name = "Noto Sans Thai";
+    families[1].files[0] = "NotoSansThai-Regular.ttf";
+    families[1].files[1] = "NotoSansThai-Bold.ttf";
+}
+
+void Fonts::SetMainFamily(const std::string& name) {
+    if (name == MainFamily())
+        return;
+    auto known = std::find_if(resting.begin(), resting.end(),
+                              [&](const Family& family) { return family.name == name; });
+    if (known == resting.end()) {
+        known = resting.emplace(resting.end());
+        known->name = name;
+        std::copy_n(families[0].files, 2, known->files);
+    }
+    std::swap(*known, families[0]);
+    ++version;
+}
+
+int Fonts::FamilyOf(char32_t character) {
+    for (int i = 0; i < int(families.size()); ++i)
+        if (const Font* font = Face(i, false); font && font->Has(character))
+            return i;
+    if (missing.insert(character).second) {
+        std::string sign;
+        AppendUtf8(sign, character);
+        char code[16];
+        std::snprintf(code, sizeof code, "U+%04X", unsigned(character));
+        Log::Warning("No font has the character " + sign + " (" + code + "); an empty box shows");
+    }
+    return 0;
+}
+
+const Font* Fonts::Face(int index, bool bold) {
+    Family& family = families[size_t(index)];
+    if (!family.opened[bold]) {
+        family.opened[bold] = true;
+        family.faces[bold] = Font::Open(FindFile(family.files[bold]), family.name);
+        if (!family.faces[bold])
+            Log::Error("The font \"" + family.name + "\" (" + family.files[bold] +
+                       ") isn't installed; its texts stay empty");
+    }
+    return family.faces[bold].get();
+}

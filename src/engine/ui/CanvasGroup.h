@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Rules a whole subtree of the interface.
+class CanvasGroup : public Component {
+    COMPONENT(CanvasGroup, Component, alpha, interactable, blocksRaycasts, ignoreParentGroups)
+
+    float alpha = 1;  // multiplied with that of the groups above
+    bool interactable = true;
+    bool blocksRaycasts = true;  // off: pointers go through
+    bool ignoreParentGroups = false;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/PointerEvent.h"
+
+// Takes what the player does with pointers and keys to the objects of the interface, after the
+// frame hooks and in the order in which it was done. It works without a component as well; one in
+// the scene sets the drag threshold.
+class EventSystem : public Component {
+    COMPONENT(EventSystem, Component, dragThreshold)
+
+    int dragThreshold = 10;  // pixels
+
+    static SceneObject* Selected();
+    static void Select(SceneObject* object);
+    static bool IsPointerOver(int pointerId = LeftMouse);  // any object of the interface
+    static Vec2 PointerPosition(int pointerId = LeftMouse);
+
+    // The system's clipboard; one of its own until somebody sets them.
+    static std::function<std::string()> readClipboard;
+    static std::function<void(const std::string&)> writeClipboard;
+
+    static void Dispatch();  // part of each frame
+
+    void OnEnabled() override { current = this; }
+
+    static Ref<EventSystem> current;
+};

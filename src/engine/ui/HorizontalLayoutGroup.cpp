@@ -1,0 +1,3 @@
+#include "engine/ui/HorizontalLayoutGroup.h"
+
+int HorizontalLayoutGroup::MainAxis() const { return 0; }

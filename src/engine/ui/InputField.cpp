@@ -1,0 +1,261 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/loop/Clock.h"
+#include "engine/text/Utf.h"
+#include "engine/ui/EventSystem.h"
+
+void InputField::SetTextSilently(std::string value) {
+    text = std::move(value);
+    if (characterLimit > 0)
+        text = CutUtf16(text, size_t(characterLimit));
+    cursor = std::min(cursor, text.size());
+    while (cursor > 0 && cursor < text.size() && (text[cursor] & 0xC0) == 0x80)
+        --cursor;
+    anchor = cursor;
+}
+
+void InputField::SetText(std::string value) {
+    std::string old = text;
+    SetTextSilently(std::move(value));
+    if (text != old) {
+        std::string now = text;  // a handler may write again
+        eventValueChanged(now);
+    }
+}
+
+void InputField::Activate() { EventSystem::Select(object); }
+
+void InputField::Deactivate() {
+    if (EventSystem::Selected() == object)
+        EventSystem::Select(nullptr);
+}
+
+void InputField::OnSelect() {
+    if (!IsInteractable())
+        return;
+    focused = true;
+    before = text;
+    cursor = anchor = text.size();
+    cursorMoved = Clock::RealTime();
+    Rect box = object->rect->WorldBox();
+    Input::StartText(box.Min(), box.height);
+}
+
+void InputField::OnDeselect() {
+    if (!focused)
+        return;
+    focused = false;
+    composing.clear();
+    Input::StopText();
+    std::string now = text;
+    eventEndEdit(now);
+}
+
+void InputField::OnDisabled() {
+    Selectable::OnDisabled();
+    Deactivate();
+}
+
+size_t InputField::Before(size_t place) const {
+    while (place > 0 && (text[--place] & 0xC0) == 0x80) {
+    }
+    return place;
+}
+
+size_t InputField::After(size_t place) const {
+    if (place < text.size())
+        NextCodePoint(text, place);
+    return place;
+}
+
+void InputField::MoveTo(size_t place, bool select) {
+    cursor = place;
+    if (!select)
+        anchor = place;
+    cursorMoved = Clock::RealTime();
+}
+
+size_t InputField::PlaceAt(Vec2 pixel) const {
+    if (!textLabel)
+        return 0;
+    RectTransform& rect = *textLabel->object->rect;
+    Vec2 local = rect.FromScreen(pixel) - rect.LocalRect().Min();
+    return std::min(textLabel->Layout().ByteAt(local + Vec2{textLabel->editing.scroll, 0}),
+                    text.size());
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+    Selectable::OnPointerDown(event);
+    if (focused)
+        MoveTo(PlaceAt(event.position), false);
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+    if (focused)
+        MoveTo(PlaceAt(event.position), true);
+}
+
+void InputField::Replace(size_t from, size_t to, const std::string& by) {
+    std::string changed = text;
+    changed.replace(from, to - from, by);
+    cursor = anchor = from + by.size();
+    cursorMoved = Clock::RealTime();
+    SetText(std::move(changed));
+}
+
+void InputField::DeleteSelection() {
+    Replace(std::min(cursor, anchor), std::max(cursor, anchor), "");
+}
+
+void InputField::OnText(std::string_view typed) {
+    if (!focused)
+        return;
+    composing.clear();
+    size_t from = std::min(cursor, anchor), to = std::max(cursor, anchor);
+    std::string rest = text;
+    rest.erase(from, to - from);
+    size_t room = characterLimit > 0
+                      ? size_t(characterLimit) - std::min(Utf16Length(rest), size_t(characterLimit))
+                      : SIZE_MAX;
+    std::string taken;
+    for (size_t i = 0; i < typed.size();) {
+        char32_t sign = NextCodePoint(typed, i);
+        if (sign == '\r' || (sign == '\n' && lineType == LineType::singleLine))
+            continue;
+        std::string soFar = rest;
+        soFar.insert(from, taken);
+        int index = int(Utf16Length(std::string_view(soFar).substr(0, from + taken.size())));
+        sign = eventValidate(sign, soFar, index, sign);
+        if (!sign)
+            continue;
+        size_t units = sign >= 0x10000 ? 2 : 1;
+        if (units > room)
+            break;
+        room -= units;
+        AppendUtf8(taken, sign);
+    }
+    if (!taken.empty() || from != to)
+        Replace(from, to, taken);
+}
+
+void InputField::MoveLine(float direction, bool select) {
+    if (!textLabel)
+        return;
+    const TextLayout& layout = textLabel->Layout();
+    Vec2 place = layout.CursorAt(cursor);
+    place.y += direction * layout.Size() * textLabel->lineHeight;
+    MoveTo(std::min(layout.ByteAt(place), text.size()), select);
+}
+
+void InputField::OnKey(const KeyPress& press) {
+    // While an input method composes, the keys are its own.
+    if (!focused || !composing.empty())
+        return;
+    bool many = lineType == LineType::multiLine;
+    size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
+    if (press.control) {
+        std::string chosen = text.substr(low, high - low);
+        switch (press.key) {
+            case 'a':
+                anchor = 0;
+                cursor = text.size();
+                return;
+            case 'c':
+            case 'x':
+                if (chosen.empty())
+                    return;
+                EventSystem::writeClipboard(chosen);
+                if (press.key == 'x')
+                    DeleteSelection();
+                return;
+            case 'v':
+                return OnText(EventSystem::readClipboard());
+            default:
+                break;
+        }
+    }
+    switch (press.key) {
+        case Key::Left:
+            return MoveTo(HasSelection() && !press.shift ? low : Before(cursor), press.shift);
+        case Key::Right:
+            return MoveTo(HasSelection() && !press.shift ? high : After(cursor), press.shift);
+        case Key::Up:
+            return many ? MoveLine(1, press.shift) : MoveTo(0, press.shift);
+        case Key::Down:
+            return many ? MoveLine(-1, press.shift) : MoveTo(text.size(), press.shift);
+        case Key::Home:
+            return MoveTo(0, press.shift);
+        case Key::End:
+            return MoveTo(text.size(), press.shift);
+        case Key::Backspace:
+            if (HasSelection())
+                DeleteSelection();
+            else if (cursor > 0)
+                Replace(Before(cursor), cursor, "");
+            return;
+        case Key::Delete:
+            if (HasSelection())
+                DeleteSelection();
+            else if (cursor < text.size())
+                Replace(cursor, After(cursor), "");
+            return;
+        case Key::Return: {
+            if (many)
+                return OnText("\n");
+            std::string now = text;
+            Ref<InputField> alive = this;
+            eventSubmit(now);
+            if (alive)
+                Deactivate();
+            return;
+        }
+        case Key::Escape:
+            SetText(before);
+            return Deactivate();
+        default:
+            return;
+    }
+}
+
+void InputField::Show() {
+    Selectable::Show();
+    if (placeholder)
+        placeholder->enabled = text.empty() && composing.empty();
+    if (!textLabel)
+        return;
+    Label& label = *textLabel;
+    size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
+    label.richText = false;
+    label.text = text;
+    label.text.replace(focused ? low : 0, 0, composing);
+
+    Label::Editing& editing = label.editing;
+    float scroll = editing.scroll;
+    editing = {};
+    editing.active = focused;
+    if (lineType == LineType::singleLine)
+        label.wrapping = false;
+    if (!focused)
+        return;
+    editing.composingStart = low;
+    editing.composingEnd = editing.cursorAt = low + composing.size();
+    if (composing.empty()) {
+        editing.selectionStart = low;
+        editing.selectionEnd = high;
+        editing.cursorAt = cursor;
+    }
+    double since = Clock::RealTime() - cursorMoved;
+    editing.cursor = since - int64_t(since) < .6;
+    if (lineType == LineType::singleLine) {
+        // The cursor stays in sight in texts longer than the field.
+        float width = label.object->rect->Size().x;
+        float at = label.Layout().CursorAt(editing.cursorAt).x;
+        editing.scroll = Clamp(scroll, at - width + 2, std::max(at - 2, 0.f));
+        editing.scroll = std::max(editing.scroll, 0.f);
+        if (label.PreferredSize().x <= width)
+            editing.scroll = 0;
+    }
+}

@@ -1,0 +1,76 @@
+#include "engine/ui/Selectable.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/gfx/SpriteLibrary.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Ease.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace {
+struct StateSprites {
+    const Sprite* down = nullptr;
+    const Sprite* off = nullptr;
+};
+
+const StateSprites& StatesOf(const Sprite* sprite) {
+    static std::unordered_map<const Sprite*, StateSprites> known;
+    auto [found, isNew] = known.try_emplace(sprite);
+    if (isNew && sprite) {
+        const SpriteLibrary& library = SpriteLibrary::Shared();
+        found->second.down = library.Find(sprite->name + "_down");
+        found->second.off = library.Find(sprite->name + "_off");
+        size_t color = sprite->name.rfind('_');
+        if (!found->second.off && color != std::string::npos)
+            found->second.off = library.Find(sprite->name.substr(0, color) + "_off");
+    }
+    return found->second;
+}
+}  // namespace
+
+bool Selectable::IsInteractable() const {
+    if (!interactable || !enabled)
+        return false;
+    for (const SceneObject* at = object; at; at = at->Parent()) {
+        const CanvasGroup* group = at->rect ? at->rect->Parts().group : nullptr;
+        if (!group || !group->enabled)
+            continue;
+        if (!group->interactable)
+            return false;
+        if (group->ignoreParentGroups)
+            return true;
+    }
+    return true;
+}
+
+Graphic* Selectable::Target() const {
+    return targetGraphic ? targetGraphic.Get() : object->rect->Parts().graphic;
+}
+
+void Selectable::OnPointerDown(PointerEvent& event) {
+    pressed = IsInteractable() && !event.IsSecondary();
+}
+
+void Selectable::Show() {
+    if (shownFrame == Clock::Frame())
+        return;
+    shownFrame = Clock::Frame();
+    bool usable = IsInteractable();
+    bool down = pressed && usable;
+    // Goes down at once and springs back.
+    float seconds = down ? .06f : .16f;
+    depth = Clamp01(depth + (down ? 1 : -1) * Clock::Delta(ClockKind::real) / seconds);
+    float sunk = down ? ApplyEase(Ease::OutQuad, depth) : 1 - ApplyEase(Ease::OutBack, 1 - depth);
+    object->rect->contentShift = {0, depth == 0 ? 0 : -pressDepth * sunk};
+
+    Graphic* target = Target();
+    if (!target)
+        return;
+    Image* image = SceneObject::As<Image>(target);
+    const StateSprites& states = StatesOf(image ? image->sprite : nullptr);
+    const Sprite* state = !usable ? states.off : down ? states.down : nullptr;
+    if (image)
+        image->overrideSprite = state;
+    target->brightness = state ? 1 : !usable ? .6f : 1 - .08f * depth;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/PointerEvent.h"
+
+// Whatever the player can press: it shows whether it is pressed or out of use.
+//
+// The sprites of its states are found by name: "key_amber" has "key_amber_down", and "key_off" for
+// all colours. What has none gets a little darker.
+class Selectable : public Component,
+                   public PointerDownHandler,
+                   public PointerUpHandler,
+                   public PointerExitHandler,
+                   public SelectHandler {
+    COMPONENT(Selectable, Component, interactable, targetGraphic, pressDepth)
+
+    bool interactable = true;
+    Ref<Graphic> targetGraphic;  // none: the object's own
+    float pressDepth = 4;        // how far what lies on it goes down with it
+
+    // Its own switch, and that of all groups around it.
+    bool IsInteractable() const;
+    bool IsPressed() const { return pressed; }
+
+    // Brings its looks up to date; called whenever it is drawn.
+    virtual void Show();
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override { pressed = false; }
+    void OnPointerExit(PointerEvent& event) override {}
+    void OnSelect() override {}
+    void OnDeselect() override {}
+    void OnDisabled() override { pressed = false; }
+
+protected:
+    Graphic* Target() const;
+
+private:
+    bool pressed = false;
+    float depth = 0;  // 1 pressed down
+    int64_t shownFrame = -1;
+};

@@ -1,0 +1,35 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/gfx/SpriteLibrary.h"
+#include "engine/loop/Clock.h"
+
+void Toggle::Set(bool on) {
+    if (on == isOn)
+        return;
+    isOn = on;
+    eventValueChanged(on);
+}
+
+void Toggle::Show() {
+    Selectable::Show();
+    if (graphic)
+        graphic->enabled = isOn;
+    if (Image* image = SceneObject::As<Image>(Target()); image && image->sprite) {
+        if (image->sprite != offSprite) {
+            offSprite = image->sprite;
+            std::string name = offSprite->name;
+            if (name.ends_with("_off"))
+                name.resize(name.size() - 4);
+            onSprite = SpriteLibrary::Shared().Find(name + "_on");
+        }
+        if (onSprite)
+            image->overrideSprite = isOn ? onSprite : nullptr;
+    }
+    if (knob) {
+        float goal = isOn ? 1 : 0, step = Clock::Delta(ClockKind::real) / .12f;
+        slid = slid < 0 ? goal : Clamp(goal, slid - step, slid + step);
+        constexpr float gap = 4;
+        float way = (object->rect->Size().x - knob->Size().x) / 2 - gap;
+        knob->SetAnchoredPosition({way * (2 * slid - 1), knob->AnchoredPosition().y});
+    }
+}

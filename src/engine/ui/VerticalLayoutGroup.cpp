@@ -1,0 +1,3 @@
+#include "engine/ui/VerticalLayoutGroup.h"
+
+int VerticalLayoutGroup::MainAxis() const { return 1; }

@@ -1,0 +1,116 @@
+#include "player/UserInfo.h"
+
+#include <algorithm>
+
+#include "data/tables/EquipmentCsvData.h"
+#include "player/AttributeContainer.h"
+#include "player/User.h"
+
+const std::vector<std::string> UserInfo::intKeys{"dia",
+                                                 "cashDia",
+                                                 "allDia",
+                                                 "guideQuestIdx",
+                                                 "arcadeTicket",
+                                                 "vrTicket",
+                                                 "dungeonTicket",
+                                                 "defenseTicket",
+                                                 "bossTicket",
+                                                 "guildBattleTicket",
+                                                 "memoryMarbles",
+                                                 "summonRewardedCharacter",
+                                                 "summonRewardedWeapon",
+                                                 "summonRewardedArmor",
+                                                 "summonRewardedAccessory",
+                                                 "summonRewardedDrone",
+                                                 "mileage",
+                                                 "missionCoin",
+                                                 "missionCoin2",
+                                                 "eventCoin",
+                                                 "summonBox11Equipment",
+                                                 "summonBox11Drone",
+                                                 "summonBox11Character",
+                                                 "summonBox34Equipment",
+                                                 "summonBox34Drone",
+                                                 "summonBox34Character",
+                                                 "rouletteTicket",
+                                                 "costumeTicket",
+                                                 "guildCoin",
+                                                 "dice",
+                                                 "dicePosIdx",
+                                                 "moonTicket",
+                                                 "extraction",
+                                                 "abilityCoin",
+                                                 "darkMatter"};
+
+int UserInfo::GetIntValue(const std::string& key) const {
+    if (key == "allDia")
+        return AllDia();
+    // These two are counters for the screens' lists only.
+    if (key == "guideQuestIdx" || key == "memoryMarbles")
+        return 0;
+    if (key != "ceilingCount" && std::find(intKeys.begin(), intKeys.end(), key) == intKeys.end())
+        return 0;
+    const Field* field = RecordOf<UserInfo>().Find(key);
+    return *static_cast<int*>(field->address(const_cast<UserInfo*>(this)));
+}
+
+int64_t UserInfo::GetLongValue(const std::string& key) const {
+    return key == "gold" ? gold : key == "ingot" ? ingot : 0;
+}
+
+void UserInfo::SubtractDia(int price, UserLogRow log) {
+    auto spend = [&](const char* key, int& gems, int amount, const char* resourceType,
+                     bool logsRest) {
+        gems -= amount;
+        User::AnnounceInt(key, gems, true);
+        log.resourceType = resourceType;
+        log.resource = logsRest ? gems : 0;
+        log.resourceDelta = -amount;
+        SavePort::log(log);
+    };
+    int free = std::min(dia, price);
+    if (free > 0 || dia >= price)
+        spend("dia", dia, free, "무료보석", dia >= price);
+    if (price > free)
+        spend("cashDia", cashDia, price - free, "유료보석", true);
+}
+
+int UserInfo::GetUnequippedEquipmentCount() {
+    if (unequippedCount < 0)
+        unequippedCount = int(std::count_if(equipments.begin(), equipments.end(), [](auto& item) {
+            return item->csvData && item->csvData->IsEquipable() && item->count > 0 &&
+                   item->characterIdx <= 0;
+        }));
+    return unequippedCount;
+}
+
+int UserInfo::GetUpgrade(const std::string& key) const {
+    auto upgrade = myUpgrades.find(key);
+    return upgrade == myUpgrades.end() ? 0 : upgrade->second.level;
+}
+
+std::string UserInfo::GetAttrChapterTeam(const AttributeContainer& attr, bool findChapter) const {
+    auto holds = [&](const Team& team) {
+        return std::find(team.begin(), team.end(), attr.UniqueId()) != team.end();
+    };
+    auto main = teamCharacters.find("chapter");
+    if (findChapter && main != teamCharacters.end() && holds(main->second))
+        return "chapter";
+    for (const auto& [chapter, team] : adventures)
+        if (holds(team))
+            return chapter;
+    return {};
+}
+
+UserInfo::Team& UserInfo::GetTeamCharacters(const std::string& type) {
+    auto team = teamCharacters.find(type);
+    if (team != teamCharacters.end())
+        return team->second;
+    Team fresh = type == "chapter" ? Team{"ArcherR", "", "", "", ""} : GetTeamCharacters("chapter");
+    return teamCharacters[type] = fresh;
+}
+
+const UserInfo::Team* UserInfo::GetAdventure(int chapterNum) const {
+    auto team = adventures.find(std::to_string(chapterNum));
+    return team == adventures.end() ? nullptr : &team->second;
+}

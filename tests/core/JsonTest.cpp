@@ -1,0 +1,41 @@
+#include "core/io/Json.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Error.h"
+
+TEST(Json, KeepsOrderAndMovesASetFieldToTheEnd) {
+    Json json = Json::Parse(R"({"b": 1, /* the first counts */ "a": [true, null, "x\n"], "b": 2})");
+    EXPECT_EQ(json.Text(), R"({"a":[true,null,"x\n"],"b":2})");
+    json.Set("a", 0.5).Set("c", Json::Object({{"d", "é"}}));
+    EXPECT_EQ(json.Text(), R"({"b":2,"a":0.5,"c":{"d":"é"}})");
+    EXPECT_EQ(Json::Parse(json.Text()), json);
+    EXPECT_TRUE(json.Remove("b"));
+    EXPECT_FALSE(json.Has("b"));
+}
+
+TEST(Json, FieldsOfAnotherKindReadAsNothing) {
+    Json json = Json::Parse(
+        R"({"n": 2.9, "m": -2.9, "text": "7", "big": 9007199254740993, "odd": 16777217,
+            "huge": 1e300})");
+    EXPECT_EQ(GetFieldInt(json, "n"), 2);
+    EXPECT_EQ(GetFieldInt(json, "m"), -2);
+    EXPECT_EQ(GetFieldInt(json, "text", 5), 0);
+    EXPECT_EQ(GetFieldInt(json, "absent", 5), 5);
+    EXPECT_EQ(GetFieldInt(json, "huge"), 2147483647);
+    EXPECT_EQ(GetFieldInt(json, "odd"), 16777217);
+    EXPECT_EQ(GetFieldNumber(json, "odd"), 16777217);
+    EXPECT_EQ(GetFieldLong(json, "big"), 9007199254740993);
+    EXPECT_EQ(GetFieldString(json, "n", "none"), "");
+    EXPECT_EQ(GetFieldString(json, "absent", "none"), "none");
+    EXPECT_TRUE(GetFieldArray(json, "absent").empty());
+    EXPECT_EQ(FindFieldArray(json, "absent"), nullptr);
+}
+
+TEST(Json, SaysWhereATextIsBroken) {
+    for (const char* text : {"", "{", "{\"a\":}", "[1] 2", "nul"})
+        EXPECT_THROW(Json::Parse(text), Error) << text;
+    Json json = 1;
+    EXPECT_FALSE(Json::TryParse("[1,", json));
+    EXPECT_EQ(json, Json(1));
+}

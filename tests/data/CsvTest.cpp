@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "data/csv/CsvReader.h"
+#include "data/csv/TableCipher.h"
+#include "data/enums/Element.h"
+#include "engine/res/Resources.h"
+
+namespace {
+struct Toy {
+    FIELDS(Toy, id, count, big, weight, alive, element, parts)
+
+    std::string id = "none yet";
+    int count = -1;
+    int64_t big = -1;
+    float weight = -1;
+    bool alive = false;
+    Element element = Element::dark;
+    std::vector<int> parts{7};
+};
+
+// A folder of assets that a test writes itself; it is searched before the game's own.
+class Csv : public testing::Test {
+protected:
+    void SetUp() override {
+        folder = std::filesystem::temp_directory_path() / ("toys" + std::to_string(::getpid()));
+        std::filesystem::create_directories(folder / "tables");
+        Resources::Roots().insert(Resources::Roots().begin(), folder);
+    }
+    void TearDown() override {
+        Resources::Roots().erase(Resources::Roots().begin());
+        std::filesystem::remove_all(folder);
+    }
+    void Write(const std::string& name, const std::string& text) {
+        std::filesystem::path file = folder / "tables" / name;
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file) << text;
+    }
+    std::filesystem::path folder;
+};
+
+std::vector<Toy*> Toys(std::string_view text) {
+    std::vector<Toy*> toys;
+    CsvReader::ReadListBytes(toys, text);
+    return toys;
+}
+
+std::string ErrorOf(const std::function<void()>& action) {
+    try {
+        action();
+    } catch (const Error& error) {
+        return error.what();
+    }
+    return "";
+}
+}  // namespace
+
+TEST_F(Csv, CellsAndRecords) {
+    struct Case {
+        const char *cell, *value;
+    };
+    for (const Case& c : std::initializer_list<Case>{{"  two  words ", "two  words"},
+                                                     {"\ttab\t", "\ttab\t"},
+                                                     {" \"a, b\" ", "a, b"},
+                                                     {"\"say \"\"hi\"\"\"", "say \"hi\""},
+                                                     {"\"one\ntwo\"", "one\ntwo"},
+                                                     {"\"odd\"x", "\"odd\"x"},
+                                                     {"5\" wide", "5\" wide"}}) {
+        auto toys = Toys("\xEF\xBB\xBF\n  \r\nid,count\r\n" + std::string(c.cell) + ",3\r\n\n");
+        ASSERT_EQ(toys.size(), 1u) << c.cell;
+        EXPECT_EQ(toys[0]->id, c.value);
+        EXPECT_EQ(toys[0]->count, 3) << c.cell;
+    }
+    // The later of two columns counts, a short record keeps the defaults, a nameless column drops.
+    auto toys = Toys("count,,count,id\n1,x,2,a\n1\n\"never closed,2,3");
+    ASSERT_EQ(toys.size(), 3u);
+    EXPECT_EQ(toys[0]->count, 2);
+    EXPECT_EQ(toys[1]->count, 1);
+    EXPECT_EQ(toys[1]->id, "none yet");
+}
+
+TEST_F(Csv, CellsBecomeValues) {
+    for (auto [cell, value] : std::initializer_list<std::pair<const char*, int>>{
+             {"007", 7}, {" -5", -5}, {"1.5", 0}, {"\"1,000\"", 0}, {"", 0}, {"2147483648", 0}})
+        EXPECT_EQ(Toys("id,count\na," + std::string(cell))[0]->count, value) << cell;
+    for (auto [cell, value] : std::initializer_list<std::pair<const char*, float>>{
+             {"1e3", 1000}, {"\"1,234.5\"", 1234.5f}, {".5", 0.5f}, {"x", 0}, {"", 0}, {"1e99", 0}})
+        EXPECT_EQ(Toys("id,weight\na," + std::string(cell))[0]->weight, value) << cell;
+    for (auto [cell, value] : std::initializer_list<std::pair<const char*, bool>>{
+             {"1", true}, {"TRUE", true}, {"true", true}, {"0", false}, {"on", false}})
+        EXPECT_EQ(Toys("id,alive\na," + std::string(cell))[0]->alive, value) << cell;
+    for (auto [cell, value] : std::initializer_list<std::pair<const char*, Element>>{
+             {"fire", Element::fire}, {"2", Element::water}, {"", Element::dark}})
+        EXPECT_EQ(Toys("id,element\na," + std::string(cell))[0]->element, value) << cell;
+    EXPECT_EQ(Toys("id,parts\na,3")[0]->parts, std::vector{7});
+}
+
+TEST_F(Csv, KeysKeepTheirFirstPlace) {
+    Write("Toys.csv", "id,count\na,1\nb,2\na,3\n,4\n");
+    OrderedMap<std::string, Toy*> single;
+    EXPECT_TRUE(CsvReader::ReadObject(single, "id", "Tables/Brannic - Toys"));
+    EXPECT_EQ(single.Keys(), (std::vector<std::string>{"a", "b"}));
+    EXPECT_EQ(single.at("a")->count, 3);
+
+    OrderedMap<std::string, std::vector<Toy*>> grouped;
+    EXPECT_TRUE(CsvReader::ReadListObject(grouped, "id", "Tables/Brannic - Toys"));
+    EXPECT_EQ(grouped.at("a").size(), 2u);
+
+    OrderedMap<std::string, Toy*> none;
+    EXPECT_FALSE(CsvReader::ReadObject(none, "name", "Tables/Brannic - Toys"));
+    EXPECT_FALSE(CsvReader::ReadObject(none, "id", "Tables/Brannic - Nothing"));
+
+    // Many hands, one table.
+    Write("Box/b.csv", "count,id\n2,b\n");
+    Write("Box/a.csv", "id\na\n");
+    std::vector<Toy*> joined;
+    EXPECT_TRUE(CsvReader::ReadList(joined, "Tables/Brannic - Box"));
+    ASSERT_EQ(joined.size(), 2u);
+    EXPECT_EQ(joined[1]->count, 2);
+}
+
+TEST_F(Csv, DamageIsNamedAndNeverCrashes) {
+    std::string good = "id,element\na,fire\nb,GOLD\n";
+    std::string secret = TableCipher::Encipher("id,count\na,5\n", TableCipher::Key{1, 2, 3});
+    struct Case {
+        const char* what;
+        std::string text;
+        const char* message;  // part of it; none for a table without rows
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {"unknown member", good, "tables/Bad.csv, line 3, column element: \"GOLD\""},
+             {"too many cells", "id\na,\n", "tables/Bad.csv, line 2"},
+             {"endless cell", "id\n" + std::string(40000, 'x'), "tables/Bad.csv, line 2"},
+             {"cut off", secret.substr(0, secret.size() - 8), "tables/Bad.csv"},
+             {"three signs of padding", "abcde===", "tables/Bad.csv"},
+             {"empty", "", nullptr},
+             {"blank", " \n \n", nullptr},
+             {"header only", "id,count\n", nullptr}}) {
+        Write("Bad.csv", c.text);
+        std::vector<Toy*> toys;
+        bool read = true;
+        std::string error =
+            ErrorOf([&] { read = CsvReader::ReadList(toys, "Tables/Brannic - Bad"); });
+        if (c.message) {
+            EXPECT_NE(error.find(c.message), error.npos) << c.what << ": " << error;
+        } else {
+            EXPECT_EQ(error, "") << c.what;
+            EXPECT_FALSE(read) << c.what;
+        }
+        EXPECT_TRUE(c.message == nullptr || toys.size() < 2) << c.what;
+    }
+    Write("Bad.csv", "\n" + secret + "\n");
+    std::vector<Toy*> toys;
+    EXPECT_TRUE(CsvReader::ReadList(toys, "Tables/Brannic - Bad"));
+    EXPECT_EQ(toys.at(0)->count, 5);
+}

@@ -1,0 +1,101 @@
+"""The growth of Brannic, in one place. README.md tells the intended course of a game."""
+
+MAX_HERO_LEVEL = 348
+LAST_LEVEL = 600  # monsters of repeated dungeons go on where heroes stop
+
+
+def hero_growth(level):
+    return 1.045 ** max(0, level - 1)
+
+
+def monster_growth(level):
+    return 1.05 ** max(0, level - 1)
+
+
+def monster_extra_life(level):
+    """Fights grow longer with the chapters, up to three times."""
+    return min(3.0, 1.004 ** max(0, level - 1))
+
+
+def level_price(level):
+    """Gold for a hero's next level; equipment and research follow it."""
+    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1)) if level else 0
+
+
+def monster_gold(level):
+    """A quarter of it falls from a common monster, two and a half times as much from a boss."""
+    return 12 * max(1, level) ** 0.8 * 1.03 ** max(0, level - 1)
+
+
+def breakthrough_price(ten_levels):
+    """Breakthrough stones for ten more levels of the best rank letters; others pay a share."""
+    return 200 * ten_levels**1.5
+
+
+def research_value(level):
+    """Attack that research of that level adds; whole, because players read it."""
+    return round(50 * (hero_growth(level + 1) - 1))
+
+
+def monsters_in_wave(wave):
+    """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd."""
+    return [1, 1, 2, 2, 2, 3, 3, 4, 4, 5][min(wave, 10) - 1] if wave else 1
+
+
+CHAPTERS = 18
+
+
+def stages_of(chapter):
+    return {1: 11, 2: 21, 3: 31}.get(chapter, 41)
+
+
+def stage_level(index):
+    """Monster level of the n-th field stage of the whole game, from 1."""
+    if index <= 11:
+        return (index + 1) // 2
+    if index <= 63:
+        return 6 + (index - 11) // 2
+    return int(32 + (index - 63) * 0.55)
+
+
+def waves_of(index):
+    return {1: 3, 2: 4}.get(index, 5 if index <= 22 else 10)
+
+
+def first_clear_gold(index):
+    return round(monster_gold(stage_level(index)) * (12 + min(index, 40)), -1)
+
+
+# Equipment, by the twelve rank letters.
+RANKS = ["F", "D", "C", "B", "A", "AA", "AAA", "AAA+", "S", "SS", "SSS", "SSS+"]
+RANK_STRENGTH = [1, 1.5, 2.2, 3.1, 4.3, 5.6, 7.2, 9.2, 12, 15.5, 20, 26]
+# What multiplying stats of an item give: nothing below B, half as much again at the top.
+RANK_FACTOR = [1, 1, 1, 1.03, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
+
+
+# Chances of each rank letter in percent at the first and at the last summon level, and from which
+# level on the letter comes at all. Between them a chance grows or shrinks by the same factor.
+EQUIPMENT_SUMMON = (20, {
+    "F": (70, 1, 1), "D": (22, 4, 1), "C": (6.5, 10, 1), "B": (1.3, 22, 1), "A": (0.2, 28, 1),
+    "AA": (0.05, 17, 3), "AAA": (0.01, 10, 5), "AAA+": (0.003, 5, 7), "S": (0.0008, 2.2, 9),
+    "SS": (0.0002, 0.6, 12), "SSS": (0.00005, 0.17, 15), "SSS+": (0.00001, 0.03, 18)})
+CHARACTER_SUMMON = (10, {
+    "F": (45, 10, 1), "D": (28, 18, 1), "C": (17, 28, 1), "B": (7.5, 26, 1), "A": (2.2, 14, 1),
+    "S": (0.3, 4, 1)})
+# While the weapon summon level is too low for the columns above, monsters drop by these.
+DROP = {"F": (90, 80), "D": (9, 17), "C": (1, 3)}
+
+
+def summon_rates(levels, letters):
+    """By letter, one chance for each summon level; every level sums to 100."""
+    columns = []
+    for level in range(1, levels + 1):
+        part = (level - 1) / (levels - 1)
+        column = {letter: first ** (1 - part) * last**part if level >= opens else 0
+                  for letter, (first, last, opens) in letters.items()}
+        total = sum(column.values())
+        column = {letter: round(100 * rate / total, 4) for letter, rate in column.items()}
+        likeliest = max(column, key=column.get)
+        column[likeliest] = round(column[likeliest] + 100 - sum(column.values()), 4)
+        columns.append(column)
+    return {letter: [column[letter] for column in columns] for letter in letters}
