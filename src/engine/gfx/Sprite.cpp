@@ -25,7 +25,7 @@ const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
     if (texture->Id() == 0)  // nobody will see it
         return texture;
     if (file.ends_with(".png"))
-        texture = Texture::FromImage(Image::LoadPng(file), options);
+        texture = Texture::FromImage(Picture::LoadPng(file), options);
     else if (std::vector<uint8_t> pixels = ReadPixels(); !pixels.empty())
         texture->Update(0, 0, width, height, pixels.data());
     return texture;
