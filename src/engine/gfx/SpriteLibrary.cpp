@@ -12,10 +12,10 @@ SpriteLibrary& SpriteLibrary::Shared() {
     static SpriteLibrary library = [] {
         SpriteLibrary all;
         // Pictures that were made for a place come before the drawn ones of the same path.
+        if (auto index = Resources::File("portraitSheets/index.txt"))
+            all.Load(index->parent_path().string());
         for (const std::filesystem::path& root : Resources::Roots())
             all.AddPictures((root / "pictures").string());
-        if (auto portraits = Resources::File("portraits/index.txt"))
-            all.Load(portraits->parent_path().string());
         auto index = Resources::File("sprites/index.txt");
         all.Load(index ? index->parent_path().string() : "sprites");
         return all;
