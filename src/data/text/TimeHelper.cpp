@@ -44,7 +44,8 @@ std::string TimeHelper::GetTimeLocalString(int second) {
 
 std::string TimeHelper::GetTimeLocalStringSimple(int second, bool alwaysShowDaysInEnglish) {
     if (!LocalizeManager::IsKorean())
-        return StringUtil::GetRemainingTimeText(second, alwaysShowDaysInEnglish);
+        return StringUtil::GetRemainingTimeText(TimeSpan::FromSeconds(second),
+                                                alwaysShowDaysInEnglish);
     if (second >= 86400)
         return Format("{0}일{1}시", second / 86400, Two(second % 86400 / 3600));
     return KoreanUnits(second);
@@ -52,7 +53,8 @@ std::string TimeHelper::GetTimeLocalStringSimple(int second, bool alwaysShowDays
 
 std::string TimeHelper::GetTimeLocalStringHourSimple(int second, bool alwaysShowDaysInEnglish) {
     if (!LocalizeManager::IsKorean())
-        return StringUtil::GetRemainingHourTimeText(second, alwaysShowDaysInEnglish);
+        return StringUtil::GetRemainingHourTimeText(TimeSpan::FromSeconds(second),
+                                                    alwaysShowDaysInEnglish);
     return KoreanUnits(second);
 }
 
