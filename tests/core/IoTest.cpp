@@ -309,6 +309,7 @@ class Handler(FTPHandler):
             self.close()
         else:
             return super().ftp_STOR(file, mode)
+Handler.auth_failed_timeout = 0.1
 authorizer = DummyAuthorizer()
 authorizer.add_user('brann', 'lid42', sys.argv[1], perm='elradfmw')
 Handler.authorizer = authorizer
