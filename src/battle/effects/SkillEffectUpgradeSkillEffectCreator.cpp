@@ -1,0 +1,2 @@
+// Here only so that templates know the class.
+#include "battle/effects/SkillEffectUpgradeSkillEffectCreator.h"
