@@ -8,7 +8,7 @@ static void PoseAFullBattlefield(benchmark::State& state) {
     const std::string folder = PROJECT_DIR "/assets/figures/";
     std::vector<Figure> figures;
     for (const char* name : {"heroes/archer", "monsters/goblin", "monsters/wolf", "monsters/bat",
-                             "monsters/skeleton", "monsters/slime"})
+                             "monsters/skeleton", "monsters/sproutslime"})
         figures.push_back(LoadFigure(folder + name + ".txt", FigureRoundness::battle));
 
     FigurePose from, to, pose;

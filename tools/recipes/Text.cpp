@@ -73,9 +73,10 @@ std::vector<RecipeLine> ReadRecipe(const std::string& file) {
     std::vector<RecipeLine> lines;
     while (std::getline(in, line.text)) {
         line.number++;
-        // A colour also begins with "#", so a comment's sign stands before a space.
-        line.text = Trim(line.text.substr(0, line.text.find("# ")));
-        if (!line.text.empty() && line.text != "#")
+        // Colours and tones have the sign too; a comment's stands alone.
+        std::string text = " " + line.text + " ";
+        line.text = Trim(text.substr(0, text.find(" # ")));
+        if (!line.text.empty())
             Expand(line, lines);
     }
     return lines;
