@@ -6,7 +6,7 @@
 // The sheets as the build has drawn them.
 static SpriteLibrary& Baked() {
     static SpriteLibrary library;
-    static bool loaded = library.Load(BUILD_DIR "/assets/sprites");
+    static bool loaded = library.Load(BAKED_ASSETS "/sprites");
     EXPECT_TRUE(loaded);
     return library;
 }
