@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "engine/figure/FigureLibrary.h"
-#include "engine/gfx/Effect.h"
+#include "engine/gfx/EffectRecipe.h"
 #include "engine/gfx/GroundLayers.h"
 #include "engine/gfx/Place.h"
 #include "engine/gfx/Renderer.h"
@@ -69,11 +69,11 @@ const Script docks{{{"lancer", "stab", -1.8f, -.6f, .25f, 88},
 class Fight {
 public:
     Fight(const std::string& place, int crowd)
-        : figures(PROJECT_DIR "/assets/figures", BUILD_DIR "/assets/figures"),
+        : figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures"),
           effects(PROJECT_DIR "/assets/effects"),
           random(uint32_t(77 + place.size() * 13)),
           script(place == "docks" ? docks : forest) {
-        view.place = Place::Load(PROJECT_DIR "/assets/settings", BUILD_DIR "/assets/settings",
+        view.place = Place::Load(PROJECT_DIR "/assets/settings", BAKED_ASSETS "/settings",
                                  place, figures);
         view.light = view.place->Light();
         view.camera = WorldCamera::Over({0, 0, -1});

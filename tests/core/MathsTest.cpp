@@ -9,6 +9,8 @@
 #include "core/math/Paths.h"
 #include "core/math/Random.h"
 #include "core/math/RandomMT.h"
+#include "engine/base/Random.h"
+#include "engine/loop/Loop.h"
 
 template <class T>
 static std::vector<T> ListOf(const vn::NumberRange<T>& range) {
@@ -112,6 +114,17 @@ TEST(RandomMT, FollowsThePublishedSequence) {
     std::istringstream(text.str()) >> published;
     for (int i = 0; i < 3000; i++)
         ASSERT_EQ(ours.RandomInt(), published()) << i;
+}
+
+TEST(RandomMT, StartsWithTheSeedOfTheRun) {
+    auto first = [](uint64_t seed) {
+        Random::SeedAll(seed);
+        Loop::Restart();
+        return RandomMT::Range(0, 1000000000);
+    };
+    int number = first(42);
+    EXPECT_EQ(first(42), number);
+    EXPECT_NE(first(43), number);
 }
 
 TEST(RandomMT, RangesAndSeed) {

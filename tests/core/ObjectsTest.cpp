@@ -11,6 +11,7 @@
 #include "core/objects/Follow.h"
 #include "core/objects/VnObjectPool.h"
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 
@@ -313,7 +314,7 @@ TEST_F(Dispatcher, KeepsTheOrderOfOtherThreads) {
     };
     VnDispatcher::RunAsync(untilStopped);
     std::stop_source own = VnDispatcher::RunAsync(untilStopped, false);
-    VnDispatcher::OnQuit();
+    AppEvents::eventQuit();
     while (stopped < 1)
         std::this_thread::yield();
     EXPECT_FALSE(own.stop_requested());

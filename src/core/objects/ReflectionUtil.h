@@ -11,7 +11,7 @@ namespace ReflectionUtil {
 template <class T>
 const Record& RecordOfObject(const T& object) {
     if constexpr (std::is_base_of_v<Component, T>)
-        return *object.Type().record;
+        return *object.ClassType().record;
     else
         return RecordOf<T>();
 }
