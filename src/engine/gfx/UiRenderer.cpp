@@ -8,7 +8,7 @@ namespace {
 
 const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"), gray("_GrayAmount"),
     blurX("_BlurX"), blurY("_BlurY"), alphaAmount("_AlphaAmount"), multiplyColor("_MultiplyColor"),
-    multiplyAmount("_MultiplyColorAmount"), glow("_Glow"), shineLocation("_ShineLocation"),
+    multiplyAmount("_MultiplyColorAmount"), shineLocation("_ShineLocation"),
     shineColor("_ShineColor"), shineRotate("_ShineRotate"), shineWidth("_ShineWidth"),
     shineGlow("_ShineGlow"), minX("_MinXUV"), maxX("_MaxXUV"), minY("_MinYUV"), maxY("_MaxYUV"),
     stripes("_HologramStripeColor"), hologram("_HologramBlend");
@@ -68,7 +68,8 @@ UiVertex Between(const UiVertex& a, const UiVertex& b, float t) {
 
 }  // namespace
 
-UiRenderer::UiRenderer(const std::string& shaderFolder) : folder(shaderFolder) {
+UiRenderer::UiRenderer(const std::string& shaderFolder, unsigned shapeTexture)
+    : folder(shaderFolder), shapes(shapeTexture) {
     Device& device = Device::Get();
     constexpr VertexField fields[] = {{2, FieldType::number, 0},
                                       {2, FieldType::number, 8},
@@ -125,9 +126,9 @@ UiRenderer::Settings UiRenderer::SettingsFor(const UiDrawList& list,
     if (way == Way::letters) {
         settings.special.x = graphic.texture ? graphic.texture->Options().fieldRange : 1;
     } else if (way == Way::blur) {
-        constexpr float reach = .02f;  // of the texture at an amount of 1
-        settings.special = {material.GetFloat(blurX) * reach, material.GetFloat(blurY) * reach, 0,
-                            0};
+        constexpr float reach = .1f;  // of the sprite at an amount of 1
+        settings.special = {material.GetFloat(blurX) * reach * uv.width,
+                            material.GetFloat(blurY) * reach * uv.height, 0, 0};
     } else if (way == Way::shine) {
         settings.sprite = {material.GetFloat(minX), material.GetFloat(minY),
                            material.GetFloat(maxX), material.GetFloat(maxY)};
@@ -274,11 +275,7 @@ void UiRenderer::Add(const UiDrawList& list, const UiDrawList::Graphic& graphic,
         batch.cells[row] |= area.cells[row];
     batch.areas.push_back(area);
 
-    if (batch.way == Way::particle) {
-        auto glowing = ByteColor::Byte(graphic.material->GetFloat(glow));
-        for (UiVertex& corner : corners)
-            corner.style = {glowing, 0, 0, 0};
-    } else if (batch.way != Way::letters) {
+    if (batch.way != Way::letters && batch.way != Way::particle) {
         CornerEffects effects(*graphic.material);
         for (UiVertex& corner : corners)
             effects.Apply(corner);
@@ -308,14 +305,16 @@ void UiRenderer::Draw(const UiDrawList& list, const Target& target) {
     int first = 0;
     for (size_t i = 0; i < batchCount; i++) {
         const Batch& batch = batches[i];
+        unsigned texture = batch.texture ? batch.texture->Id() : 0;
+        if (!texture)
+            texture = batch.way == Way::particle ? shapes : white;
         device.SetBlock(1, &batch.settings, sizeof batch.settings);
-        device.Draw(
-            {.program = ProgramFor(batch.way, batch.masks > 0),
-             .geometry = geometry,
-             .blend = Blend::premultiplied,
-             .first = first,
-             .count = int(batch.indices.size()),
-             .textures = {batch.texture && batch.texture->Id() ? batch.texture->Id() : white}});
+        device.Draw({.program = ProgramFor(batch.way, batch.masks > 0),
+                     .geometry = geometry,
+                     .blend = Blend::premultiplied,
+                     .first = first,
+                     .count = int(batch.indices.size()),
+                     .textures = {texture}});
         first += int(batch.indices.size());
     }
 }

@@ -14,7 +14,8 @@
 // of the triangles themselves, so they never end a batch.
 class UiRenderer {
 public:
-    explicit UiRenderer(const std::string& shaderFolder);
+    // "shapes" is the texture of effects, for those that burst over the interface.
+    UiRenderer(const std::string& shaderFolder, unsigned shapes);
 
     void Draw(const UiDrawList& list, const Target& target);
 
@@ -57,7 +58,7 @@ private:
 
     std::string folder;                                    // of the shaders
     std::optional<unsigned> programs[int(Way::count)][2];  // plain and masked
-    unsigned geometry = 0, white = 0;
+    unsigned geometry = 0, white = 0, shapes = 0;
 
     // Kept between frames for their memory.
     std::vector<Batch> batches;

@@ -349,15 +349,20 @@ void WorldRenderer::DrawKinds(unsigned program, bool lines, bool fading, DrawCal
     }
 }
 
-void WorldRenderer::DrawScenery(const Place& place, unsigned program) {
+void WorldRenderer::DrawScenery(const WorldView& view, const Target& target, unsigned program) {
+    constexpr float widest = 9;  // half of the largest piece
+    float reach = view.camera.halfHeight * float(target.width) / float(target.height) + widest;
+    float middle = view.camera.position.x;
+    auto [first, count] = view.place->SceneryBetween(middle - reach, middle + reach);
     const Instance still{{}, {}, 0, 1, 0, float(stillRow)};
-    Device::Get().SetInstances(place.Scenery(), &still, sizeof still);
+    Device::Get().SetInstances(view.place->Scenery(), &still, sizeof still);
     Device::Get().Draw({.program = program,
-                        .geometry = place.Scenery(),
+                        .geometry = view.place->Scenery(),
                         .cull = Cull::back,
                         .depthTest = true,
                         .depthWrite = true,
-                        .count = place.SceneryIndices(),
+                        .first = first,
+                        .count = count,
                         .instances = 1,
                         .textures = {jointTexture}});
 }
@@ -430,7 +435,7 @@ void WorldRenderer::Draw(const WorldView& view, const Target& target) {
     const DrawCall solid{.depthTest = true, .depthWrite = true};
     DrawKinds(program, false, false, solid);
     if (view.place)
-        DrawScenery(*view.place, program);
+        DrawScenery(view, target, program);
     if (view.lines)
         DrawKinds(lineProgram, true, false, solid);
     DrawGround(view, mask);

@@ -18,6 +18,7 @@ public:
     void Forget(const Figure* figure);
 
     int figuresDrawn = 0;
+    unsigned ShapeTexture() const { return shapeTexture; }  // of effects, see EffectShapes
 
 private:
     // What sets one figure apart, as the shader reads it.
@@ -54,7 +55,7 @@ private:
     unsigned DrawShadows(const WorldView& view, const Target& target);
     void SetFrame(const WorldView& view, const Target& target);
     void DrawKinds(unsigned program, bool lines, bool fading, DrawCall state);
-    void DrawScenery(const Place& place, unsigned program);
+    void DrawScenery(const WorldView& view, const Target& target, unsigned program);
     void DrawGround(const WorldView& view, unsigned mask);
     void DrawEffects(const WorldView& view);
     void SplitColors(const WorldView& view, const Target& target);
