@@ -68,9 +68,13 @@ UiVertex Between(const UiVertex& a, const UiVertex& b, float t) {
 
 }  // namespace
 
-UiRenderer::UiRenderer(const std::string& shaderFolder, unsigned shapeTexture)
-    : folder(shaderFolder), shapes(shapeTexture) {
+UiRenderer::UiRenderer(const std::string& folder, unsigned shapes) : shapes(shapes) {
     Device& device = Device::Get();
+    for (const char* way : {"", "#define LETTERS\n", "#define BLUR\n", "#define SHINE\n",
+                            "#define HOLOGRAM\n", "#define PARTICLE\n"})
+        for (const char* masked : {"", "#define MASKED\n"})
+            programs.emplace_back(folder, "ui.glsl", std::vector{"picture"},
+                                  std::string(way) + masked);
     constexpr VertexField fields[] = {{2, FieldType::number, 0},
                                       {2, FieldType::number, 8},
                                       {4, FieldType::unsignedByte, 16},
@@ -80,24 +84,6 @@ UiRenderer::UiRenderer(const std::string& shaderFolder, unsigned shapeTexture)
     white = device.CreateTexture(1, 1, PixelFormat::color, false, false, false);
     const uint8_t texel[] = {255, 255, 255, 255};
     device.UpdateTexture(white, PixelFormat::color, 0, 0, 1, 1, texel);
-}
-
-// Built when first drawn with: most runs need few of them.
-unsigned UiRenderer::ProgramFor(Way way, bool masked) {
-    std::optional<unsigned>& program = programs[int(way)][masked];
-    if (!program) {
-        constexpr const char* picture[] = {"picture"};
-        const char* ways[] = {"",
-                              "#define LETTERS\n",
-                              "#define BLUR\n",
-                              "#define SHINE\n",
-                              "#define HOLOGRAM\n",
-                              "#define PARTICLE\n"};
-        program = Device::Get().CreateProgram(
-            folder, "ui.glsl", picture,
-            std::string(ways[int(way)]) + (masked ? "#define MASKED\n" : ""));
-    }
-    return *program;
 }
 
 UiRenderer::Way UiRenderer::WayOf(const Material& material) {
@@ -309,7 +295,7 @@ void UiRenderer::Draw(const UiDrawList& list, const Target& target) {
         if (!texture)
             texture = batch.way == Way::particle ? shapes : white;
         device.SetBlock(1, &batch.settings, sizeof batch.settings);
-        device.Draw({.program = ProgramFor(batch.way, batch.masks > 0),
+        device.Draw({.program = programs[size_t(batch.way) * 2 + (batch.masks > 0)].Id(),
                      .geometry = geometry,
                      .blend = Blend::premultiplied,
                      .first = first,
