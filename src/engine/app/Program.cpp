@@ -193,6 +193,7 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         exitCode = 1;
     }
     Loop::Restart();
+    AudioDevice::Close();
     UseRenderer(nullptr);
     return exitCode;
 }
