@@ -38,6 +38,14 @@ void DefineFighter() {
             <SkillEffectCreator damageRates="1"/>
         </object>
     </object>)");
+    Templates::Define("test/hero", R"(<object name="Hero" template="test/fighter">
+        <SkillUser><skillContainer skills="Basic, , , RollFront"/></SkillUser>
+        <object name="RollFront">
+            <Skill skillName="Roll" coolTime="3" isHarmful="false"/>
+            <SkillStateWithSkillMover/>
+            <SkillMover type="ToFront" speedMod="3" endTime="0.3" createType="None"/>
+        </object>
+    </object>)");
 }
 }  // namespace
 
@@ -76,8 +84,8 @@ CharacterCsvData& BattleGround::NewRow(const std::string& id) {
 AttributeContainer& BattleGround::Place(SceneObject& pref, const CharacterCsvData& row, int teamIdx,
                                         int level, Vec3 position) {
     BattleContext& battle = BattleContext::Get();
-    SceneObject& object = Instantiate(pref, position, Quat::Yaw(teamIdx == 0 ? 90 : 270),
-                                      battle.levelItems);
+    SceneObject& object =
+        Instantiate(pref, position, Quat::Yaw(teamIdx == 0 ? 90 : 270), battle.levelItems);
     AttributeContainer& unit = *object.GetComponent<AttributeContainer>();
     auto& team = battle.battleCharacters[teamIdx];
     unit.teamIdx = teamIdx;
@@ -107,7 +115,8 @@ AttributeContainer& BattleGround::AddMonster(const std::string& id, int level, V
 
 AttributeContainer& BattleGround::Add(int teamIdx, Vec3 position, const std::string& pref) {
     CharacterCsvData& row = NewRow("fighter" + std::to_string(rows.size()));
-    return Place(*Templates::Get(pref), row, teamIdx, 1, position);
+    std::string path = !pref.empty() ? pref : teamIdx == 0 ? "test/hero" : "test/fighter";
+    return Place(*Templates::Get(path), row, teamIdx, 1, position);
 }
 
 int BattleGround::Living(int teamIdx) {

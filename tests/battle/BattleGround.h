@@ -23,7 +23,7 @@ public:
     AttributeContainer& AddMonster(const std::string& id, int level, Vec3 position,
                                    SceneObject* pref = nullptr);
     // One of no table: attack 10, life 100, no armour unless its row is changed.
-    AttributeContainer& Add(int teamIdx, Vec3 position, const std::string& pref = "test/fighter");
+    AttributeContainer& Add(int teamIdx, Vec3 position, const std::string& pref = "");
 
     // Steps until one side has nobody left alive; seconds it took, or `limit`.
     double Fight(double limit);

@@ -31,6 +31,25 @@ class Toy : public Component {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+TEST(SceneFile, AttributesReachIntoRecordsAndLists) {
+    SceneFile::TakeProblems();
+    SceneObject* shop = Templates::Define("test/shop", R"(<object name="Shop">
+        <offer name="top" field="Toy.shelves.0.label"/>
+        <Toy><shelves label="a"/><shelves label="b"/></Toy>
+        <object name="Bear"/>
+    </object>)");
+    SceneObject* other = Templates::Define("test/other", R"(<object template="test/shop" top="c">
+        <Toy shelves.1.toy="Bear"/>
+    </object>)");
+    EXPECT_THAT(SceneFile::TakeProblems(), testing::IsEmpty());
+    Toy& toy = *other->GetComponent<Toy>();
+    EXPECT_EQ(toy.shelves[0].label, "c");
+    EXPECT_EQ(toy.shelves[1].toy, other->Find("Bear"));
+    EXPECT_EQ(shop->GetComponent<Toy>()->shelves[0].label, "a");
+    Templates::Define("test/wrong", R"(<object><Toy shelves.4.label="x"/></object>)");
+    EXPECT_THAT(SceneFile::TakeProblems(), ElementsAre(HasSubstr("not that long")));
+}
+
 TEST(SceneFile, TemplatesBuildOnTemplates) {
     SceneFile::TakeProblems();
     Templates::Define("test/bear", R"(<object name="Bear" layer="8">

@@ -179,6 +179,14 @@ void FrameDrawing::Layer(const RecipeLine& line, const std::vector<std::string>&
                 GlyphBody(glyphs.Get(line, text(1)), colours(3), what == "icon" ? 34 : 0,
                           "p" + std::to_string(ids++)) +
                 "</g>";
+    } else if (what == "put") {
+        // Anywhere, flat, and no further than the shape: name, middle, size, colour.
+        double size = number(4);
+        body += "<g " + InsideShape() + "><g fill-opacity=\"" + Number(opacity) +
+                "\" transform=\"translate(" + Number(number(2) - size / 2) + " " +
+                Number(number(3) - size / 2) + ") scale(" + Number(size / 512) + ")\">" +
+                GlyphBody(glyphs.Get(line, text(1)), colours(5), 0, "p" + std::to_string(ids++)) +
+                "</g></g>";
     } else if (what == "drawing") {
         // A drawing that is written by hand: file, width, height.
         std::ifstream in(folder + "/" + text(1));

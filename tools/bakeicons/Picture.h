@@ -6,10 +6,12 @@
 
 #include "engine/math/Edges.h"
 
-// A sprite on its way to the sheet: first a drawing in SVG, then pixels with a place on a page.
+// A sprite on its way to the sheet: first a drawing in SVG or a PNG that is there already, then
+// pixels with a place on a page.
 struct Picture {
     std::string path;
     std::string svg;
+    std::string file;           // the PNG
     int width = 0, height = 0;  // in pixels
     Edges border, overhang;     // in pixels
     float pixelsPerUnit = 2;

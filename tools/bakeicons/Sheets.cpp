@@ -29,39 +29,55 @@ static std::string CacheName(const Picture& picture) {
     return name;
 }
 
-bool Sheets::Render(const Picture& picture, const std::string& file) const {
+// Draws the SVG or reads the PNG; false and a line about it when that fails.
+static bool Paint(const Picture& picture, cairo_surface_t* surface) {
+    cairo_t* context = cairo_create(surface);
+    if (!picture.file.empty()) {
+        cairo_surface_t* png = cairo_image_surface_create_from_png(picture.file.c_str());
+        bool good = cairo_surface_status(png) == CAIRO_STATUS_SUCCESS;
+        cairo_set_source_surface(context, png, 0, 0);
+        cairo_paint(context);
+        cairo_surface_destroy(png);
+        cairo_destroy(context);
+        if (!good)
+            fprintf(stderr, "%s is no picture\n", picture.file.c_str());
+        return good;
+    }
     GError* error = nullptr;
     RsvgHandle* handle = rsvg_handle_new_from_data(
         reinterpret_cast<const guint8*>(picture.svg.data()), picture.svg.size(), &error);
-    cairo_surface_t* surface =
-        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height);
-    cairo_t* context = cairo_create(surface);
     RsvgRectangle all{0, 0, double(picture.width), double(picture.height)};
     bool good = handle && rsvg_handle_render_document(handle, context, &all, &error);
-    if (good) {
-        cairo_surface_flush(surface);
-        const unsigned char* from = cairo_image_surface_get_data(surface);
-        int stride = cairo_image_surface_get_stride(surface);
-        std::vector<uint8_t> pixels(size_t(picture.width) * picture.height * 4);
-        uint8_t* to = pixels.data();
-        // Cairo keeps blue first on this kind of machine; the game wants red first.
-        for (int y = 0; y < picture.height; y++)
-            for (int x = 0; x < picture.width; x++, to += 4) {
-                const unsigned char* p = from + y * stride + x * 4;
-                to[0] = p[2], to[1] = p[1], to[2] = p[0], to[3] = p[3];
-            }
-        std::ofstream(file, std::ios::binary)
-            .write(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()));
-    } else {
+    if (!good)
         fprintf(stderr, "%s cannot be drawn: %s\n%s\n", picture.path.c_str(),
                 error ? error->message : "no reason given", picture.svg.c_str());
-    }
     if (error)
         g_error_free(error);
-    cairo_destroy(context);
-    cairo_surface_destroy(surface);
     if (handle)
         g_object_unref(handle);
+    cairo_destroy(context);
+    return good;
+}
+
+bool Sheets::Render(const Picture& picture, const std::string& file) const {
+    cairo_surface_t* surface =
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, picture.width, picture.height);
+    bool good = Paint(picture, surface);
+    cairo_surface_flush(surface);
+    const unsigned char* from = cairo_image_surface_get_data(surface);
+    int stride = cairo_image_surface_get_stride(surface);
+    std::vector<uint8_t> pixels(size_t(picture.width) * picture.height * 4);
+    uint8_t* to = pixels.data();
+    // Cairo keeps blue first on this kind of machine; the game wants red first.
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++, to += 4) {
+            const unsigned char* p = from + y * stride + x * 4;
+            to[0] = p[2], to[1] = p[1], to[2] = p[0], to[3] = p[3];
+        }
+    cairo_surface_destroy(surface);
+    if (good)
+        std::ofstream(file, std::ios::binary)
+            .write(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()));
     return good;
 }
 

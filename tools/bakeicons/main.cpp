@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <set>
 #include <thread>
 
@@ -19,9 +20,52 @@ static std::vector<std::string> Recipes(const std::string& folder) {
     return files;
 }
 
+static int Bake(std::vector<Picture>& pictures, const std::string& output) {
+    Sheets sheets(output, int(std::clamp(std::thread::hardware_concurrency(), 1u, 4u)));
+    if (!sheets.Bake(pictures))
+        return 1;
+    printf("%zu sprites on %d pages, %d drawn anew\n", pictures.size(), sheets.pages, sheets.drawn);
+    return 0;
+}
+
+// All PNGs of a folder, each under every one of the sprite folders.
+static std::vector<Picture> Collect(const std::string& folder, char** places, int count) {
+    std::vector<Picture> pictures;
+    for (auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.path().extension() != ".png")
+            continue;
+        std::ifstream in(entry.path(), std::ios::binary);
+        std::string data((std::istreambuf_iterator<char>(in)), {});
+        if (data.size() < 24)
+            continue;
+        auto number = [&](size_t at) {
+            auto byte = [&](size_t i) { return int(static_cast<unsigned char>(data[at + i])); };
+            return byte(0) << 24 | byte(1) << 16 | byte(2) << 8 | byte(3);
+        };
+        Picture picture;
+        picture.file = entry.path();
+        picture.svg = std::move(data);  // tells pictures apart
+        picture.width = number(16);
+        picture.height = number(20);
+        for (int i = 0; i < count; i++) {
+            picture.path = std::string(places[i]) + "/" + entry.path().stem().string();
+            pictures.push_back(picture);
+        }
+    }
+    std::sort(pictures.begin(), pictures.end(),
+              [](const Picture& a, const Picture& b) { return a.path < b.path; });
+    return pictures;
+}
+
 int main(int count, char** arguments) {
+    if (count >= 5 && std::string(arguments[1]) == "--pictures") {
+        std::vector<Picture> pictures = Collect(arguments[2], arguments + 4, count - 4);
+        return Bake(pictures, arguments[3]);
+    }
     if (count != 4) {
-        fprintf(stderr, "usage: bakeicons ASSETS ICON_SET.json OUTPUT\n");
+        fprintf(stderr,
+                "usage: bakeicons ASSETS ICON_SET.json OUTPUT\n"
+                "       bakeicons --pictures FOLDER_OF_PNGS OUTPUT SPRITE_FOLDER...\n");
         return 2;
     }
     std::string assets = arguments[1], output = arguments[3];
@@ -66,9 +110,5 @@ int main(int count, char** arguments) {
                 add(line, icons.Draw(line, folder));
     }
 
-    Sheets sheets(output, int(std::clamp(std::thread::hardware_concurrency(), 1u, 4u)));
-    if (!sheets.Bake(pictures))
-        return 1;
-    printf("%zu sprites on %d pages, %d drawn anew\n", pictures.size(), sheets.pages, sheets.drawn);
-    return 0;
+    return Bake(pictures, output);
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/SceneObject.h"
+
 void TargetSearcherStatic::GetTarget(TargetType targetType, SectorEntity* entity,
                                      SectorEntity* target, SectorEntity* sender,
                                      Vec3 targetPosition,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 // An upright box around `center` of its object, never turned or scaled.
 class BoxCollider : public Component {

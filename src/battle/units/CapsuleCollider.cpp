@@ -1,6 +1,10 @@
 #include "battle/units/CapsuleCollider.h"
 
+#include "engine/scene/SceneObject.h"
+
 #include <cmath>
+
+#include "engine/scene/SceneObject.h"
 
 bool CapsuleCollider::BoundsContain(Vec3 point) const {
     Vec3 offset = point - Position();

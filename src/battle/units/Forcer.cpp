@@ -28,7 +28,8 @@ void Forcer::OnCreated() {
 }
 
 bool Forcer::IsAnyApplied(std::initializer_list<ForcerType> types) const {
-    return std::any_of(types.begin(), types.end(), [&](auto type) { return IsAppliedForce(type); });
+    return std::any_of(types.begin(), types.end(),
+                       [&](auto type) { return type != ending && IsAppliedForce(type); });
 }
 
 bool Forcer::IsAppliedCantMoveForce() const {
@@ -53,8 +54,11 @@ void Forcer::RemoveForce(ForcerType type, SkillEffectForcer& effect) {
     if (entry == effects.end())
         return;
     // The control ends while its last effect still names who did it.
-    if (effects.size() == 1)
+    if (effects.size() == 1) {
+        ending = type;
         EndForce(type);
+        ending.reset();
+    }
     EraseFirst(effects, &effect);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "battle/units/ActionBehaviour.h"
@@ -46,4 +47,6 @@ private:
     void Halt();
     void WakeSkills();
     bool IsAnyApplied(std::initializer_list<ForcerType> types) const;
+
+    std::optional<ForcerType> ending;  // no longer holds the unit, though still in its list
 };

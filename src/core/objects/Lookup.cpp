@@ -13,9 +13,12 @@ static SceneObject* Cached(std::string_view name, bool useCache) {
     if (!useCache && !UseCacheForFindSceneObject)
         return nullptr;
     const Ref<SceneObject>* known = _findSceneObjectCache.Find(name);
-    if (known && !*known)
-        _findSceneObjectCache.erase(name);
-    return known && *known ? known->Get() : nullptr;
+    if (!known)
+        return nullptr;
+    if (*known)
+        return *known;
+    _findSceneObjectCache.erase(name);
+    return nullptr;
 }
 
 static SceneObject* Remember(std::string_view name, SceneObject* found) {

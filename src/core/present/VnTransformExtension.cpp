@@ -6,6 +6,7 @@
 #include "core/log/Vn.h"
 #include "core/math/Maths.h"
 #include "core/objects/Lookup.h"
+#include "core/present/VnDebugDraw.h"
 #include "core/present/VnVectorUtil.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/ui/Canvas.h"
@@ -72,6 +73,8 @@ SceneObject* FindRecrusively(SceneObject* tr, std::string_view name) {
 }
 
 void LookAt2DWorldPos(SceneObject* tr, Vec3 targetWorldPos, bool offset90, float percent) {
+    VnDebugDraw::DrawCircle({targetWorldPos.x, targetWorldPos.y, 0}, 0.1f,
+                            {1, 0.92156863f, 0.015686275f, 1});
     Vec3 way = targetWorldPos - tr->Position();
     float angle = VnVectorUtil::Angle({way.x, way.y});
     Vec3 angles = tr->LocalRotation().Euler();

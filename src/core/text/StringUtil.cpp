@@ -211,7 +211,8 @@ std::string Repeat(std::string_view value, int count) {
 // --- Ids and numbers
 
 static std::string RandomDigits(std::string_view alphabet, int length) {
-    std::random_device chance;
+    thread_local std::mt19937_64 chance(uint64_t(std::random_device()()) << 32 |
+                                        std::random_device()());
     std::uniform_int_distribution<size_t> digit(0, alphabet.size() - 1);
     std::string text;
     while (int(text.size()) < length)

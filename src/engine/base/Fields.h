@@ -128,12 +128,14 @@ std::string Write(Quat value);
 std::string Write(Color value);
 }  // namespace fieldParsing
 
-// The name of a class, which may be only declared.
+// The name of a class without its namespaces; it may be only declared.
 template <class T>
 std::string_view ClassName() {
     std::string_view text = __PRETTY_FUNCTION__;  // "... ClassName() [T = Mover]"
-    size_t start = text.rfind("T = ") + 4;
-    return text.substr(start, text.size() - start - 1);
+    text = text.substr(text.rfind("T = ") + 4);
+    text = text.substr(0, text.size() - 1);
+    size_t space = text.rfind("::");
+    return space == text.npos ? text : text.substr(space + 2);
 }
 // The fields of a component class; null when no component has that name.
 const Record* ComponentRecord(std::string_view className);

@@ -24,7 +24,7 @@ void TriangleTree::Split(size_t node, int first, int last) {
         low = Least(low, Least(t.corner, Least(b, c)));
         high = Most(high, Most(t.corner, Most(b, c)));
     }
-    nodes[node] = {low, high, first, last - first};
+    nodes[node] = {low, high, first, last - first, nullptr};
     if (last - first <= 4)
         return;
     Vec3 size = high - low;
@@ -37,6 +37,7 @@ void TriangleTree::Split(size_t node, int first, int last) {
     int halves = int(nodes.size());
     nodes[node].first = halves;
     nodes[node].count = 0;
+    nodes[node].axis = axis;
     nodes.resize(nodes.size() + 2);
     Split(size_t(halves), first, half);
     Split(size_t(halves) + 1, half, last);
@@ -57,8 +58,10 @@ TriangleTree::Hit TriangleTree::Nearest(Vec3 from, Vec3 direction, float reach) 
             std::min({leave.x, leave.y, leave.z, hit.distance}))
             continue;
         if (node.count == 0) {
-            waiting[count++] = node.first;
-            waiting[count++] = node.first + 1;
+            // The nearer half first: a hit there often spares the other.
+            bool forwards = direction.*node.axis > 0;
+            waiting[count++] = node.first + forwards;
+            waiting[count++] = node.first + !forwards;
             continue;
         }
         for (int i = node.first; i < node.first + node.count; ++i) {

@@ -121,16 +121,28 @@ GroundPicture GroundPicture::Paint(const Setting& setting, FigureLibrary& figure
     return picture;
 }
 
+namespace {
+// What stands before the pixels.
+struct Head {
+    char mark[sizeof ::mark];
+    uint64_t source;
+    int width, height;
+};
+
+bool ReadHead(std::istream& in, Head& head) {
+    return in.read(reinterpret_cast<char*>(&head), sizeof head) &&
+           !std::memcmp(head.mark, mark, sizeof mark) && head.width > 0 && head.height > 0 &&
+           head.width < 8192 && head.height < 8192;
+}
+}  // namespace
+
 bool GroundPicture::Save(const std::string& file) const {
     std::ofstream out(file, std::ios::binary);
-    auto write = [&](const void* data, size_t size) {
-        out.write(static_cast<const char*>(data), std::streamsize(size));
-    };
-    write(mark, sizeof mark);
-    write(&source, sizeof source);
-    write(&image.width, sizeof image.width);
-    write(&image.height, sizeof image.height);
-    write(image.pixels.data(), image.pixels.size());
+    Head head{{}, source, image.width, image.height};
+    std::memcpy(head.mark, mark, sizeof mark);
+    out.write(reinterpret_cast<const char*>(&head), sizeof head);
+    out.write(reinterpret_cast<const char*>(image.pixels.data()),
+              std::streamsize(image.pixels.size()));
     out.close();
     if (!out)
         Log::Error("Ground " + file + " can't be written.");
@@ -139,19 +151,19 @@ bool GroundPicture::Save(const std::string& file) const {
 
 GroundPicture GroundPicture::Load(const std::string& file) {
     std::ifstream in(file, std::ios::binary);
-    auto read = [&](void* data, size_t size) {
-        return bool(in.read(static_cast<char*>(data), std::streamsize(size)));
-    };
-    GroundPicture picture;
-    char found[sizeof mark];
-    int width = 0, height = 0;
-    bool good = read(found, sizeof found) && !std::memcmp(found, mark, sizeof mark) &&
-                read(&picture.source, sizeof picture.source) && read(&width, sizeof width) &&
-                read(&height, sizeof height) && width > 0 && height > 0 && width < 8192 &&
-                height < 8192;
-    if (!good)
+    Head head;
+    if (!ReadHead(in, head))
         return {};
-    picture.image = Picture(width, height);
-    return read(picture.image.pixels.data(), picture.image.pixels.size()) ? picture
-                                                                          : GroundPicture{};
+    GroundPicture picture;
+    picture.source = head.source;
+    picture.image = Picture(head.width, head.height);
+    bool whole(in.read(reinterpret_cast<char*>(picture.image.pixels.data()),
+                       std::streamsize(picture.image.pixels.size())));
+    return whole ? picture : GroundPicture{};
+}
+
+uint64_t GroundPicture::SourceOf(const std::string& file) {
+    std::ifstream in(file, std::ios::binary);
+    Head head;
+    return ReadHead(in, head) ? head.source : 0;
 }

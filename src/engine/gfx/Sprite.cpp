@@ -1,43 +1,14 @@
 #include "engine/gfx/Sprite.h"
 
-#include <png.h>
-
 #include <algorithm>
-#include <cstdio>
-#include <memory>
+#include <fstream>
 
 #include "engine/base/Log.h"
 
-namespace {
-
-std::vector<uint8_t> ReadPng(const std::string& file) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_file(&image, file.c_str()))
-        return {};
-    image.format = PNG_FORMAT_RGBA;
-    std::vector<uint8_t> pixels(PNG_IMAGE_SIZE(image));
-    // A negative stride turns the rows over.
-    if (!png_image_finish_read(&image, nullptr, pixels.data(), -int(image.width * 4), nullptr))
-        return {};
-    for (size_t i = 0; i < pixels.size(); i += 4)
-        for (int c = 0; c < 3; c++)
-            pixels[i + c] = uint8_t((pixels[i + c] * pixels[i + 3] + 127) / 255);
-    return pixels;
-}
-
-}  // namespace
-
 std::vector<uint8_t> SpritePage::ReadPixels() const {
-    std::vector<uint8_t> pixels;
-    if (file.ends_with(".png")) {
-        pixels = ReadPng(file);
-    } else if (std::unique_ptr<FILE, int (*)(FILE*)> in{fopen(file.c_str(), "rb"), fclose}) {
-        pixels.resize(size_t(width) * height * 4);
-        if (fread(pixels.data(), 1, pixels.size(), in.get()) != pixels.size())
-            pixels.clear();
-    }
-    if (pixels.size() != size_t(width) * height * 4) {
+    std::vector<uint8_t> pixels(size_t(width) * height * 4);
+    std::ifstream in(file, std::ios::binary);
+    if (!in.read(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()))) {
         Log::Error("sprite page " + file + " cannot be read; its sprites stay invisible");
         pixels.clear();
     }
@@ -45,14 +16,17 @@ std::vector<uint8_t> SpritePage::ReadPixels() const {
 }
 
 const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
-    if (!texture || !texture->IsOfThisRenderer()) {
-        TextureOptions options;
-        options.smaller = true;
-        texture = Texture::Create(width, height, TextureFormat::color, options);
-        if (texture->Id())
-            if (std::vector<uint8_t> pixels = ReadPixels(); !pixels.empty())
-                texture->Update(0, 0, width, height, pixels.data());
-    }
+    if (texture && texture->IsOfThisRenderer())
+        return texture;
+    // Icons are drawn much smaller than their pictures.
+    TextureOptions options{.smaller = true};
+    texture = Texture::Create(width, height, TextureFormat::color, options);
+    if (texture->Id() == 0)  // nobody will see it
+        return texture;
+    if (file.ends_with(".png"))
+        texture = Texture::FromImage(Picture::LoadPng(file), options);
+    else if (std::vector<uint8_t> pixels = ReadPixels(); !pixels.empty())
+        texture->Update(0, 0, width, height, pixels.data());
     return texture;
 }
 

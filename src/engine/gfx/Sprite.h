@@ -19,7 +19,7 @@ struct SpritePage {
     // Read from disk and sent to the graphics card when something first draws with it.
     const std::shared_ptr<Texture>& GetTexture() const;
 
-    // Premultiplied, from the lowest row up; empty when the file cannot be read.
+    // Of a baked sheet: premultiplied, from the lowest row up; empty when it cannot be read.
     std::vector<uint8_t> ReadPixels() const;
 
 private:

@@ -11,13 +11,13 @@
 SpriteLibrary& SpriteLibrary::Shared() {
     static SpriteLibrary library = [] {
         SpriteLibrary all;
+        // Pictures that were made for a place come before the drawn ones of the same path.
+        for (const std::filesystem::path& root : Resources::Roots())
+            all.AddPictures((root / "pictures").string());
+        if (auto portraits = Resources::File("portraits/index.txt"))
+            all.Load(portraits->parent_path().string());
         auto index = Resources::File("sprites/index.txt");
         all.Load(index ? index->parent_path().string() : "sprites");
-        // Portraits lie in the atlas of items, other pictures under their own path.
-        for (const std::filesystem::path& root : Resources::Roots()) {
-            all.AddPictures((root / "portraits").string(), "Sprite Assets/UIIconEquipment/");
-            all.AddPictures((root / "pictures").string());
-        }
         return all;
     }();
     return library;
@@ -38,6 +38,8 @@ FieldType CustomFieldType<const Sprite*>::Make() {
 }
 
 const Sprite* SpriteLibrary::Add(Sprite sprite) {
+    if (auto found = byPath.find(sprite.path); found != byPath.end())
+        return found->second;
     sprite.name = sprite.path.substr(sprite.path.rfind('/') + 1);
     const Sprite& added = sprites.emplace_back(std::move(sprite));
     byPath.emplace(added.path, &added);

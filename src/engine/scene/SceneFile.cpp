@@ -89,13 +89,13 @@ public:
         return roots;
     }
 
-    // The whole file, or the part of that name in a file of several.
+    // The whole file, or the object of that name in a file of several.
     SceneObject* ReadTemplate(Template& into, const std::string& part) {
         auto node = document.first_child();
-        if (!part.empty())
+        if (std::string_view(node.name()) == "templates")
             node = node.find_child_by_attribute("object", "name", part.c_str());
         if (std::string_view(node.name()) != "object") {
-            Complain(0, part.empty() ? "expected <object>" : "no object \"" + part + "\"");
+            Complain(0, "expected <object> " + part);
             return nullptr;
         }
         offers = &into.offers;
@@ -297,13 +297,38 @@ private:
                 ReadRecordField(child, component, *type->record, object);
     }
 
+    struct Place {
+        void* value = nullptr;
+        const FieldType* type = nullptr;
+    };
+    // "radius", or a way into records and lists: "targetSearcher.radius", "effects.0.offset".
+    static Place FindPlace(void* owner, const Record& record, std::string_view name) {
+        std::string_view first = name.substr(0, name.find('.'));
+        const Field* field = record.Find(first);
+        if (!field)
+            return {};
+        Place place{field->address(owner), field->type};
+        name.remove_prefix(std::min(name.size(), first.size() + 1));
+        if (place.type->kind == FieldKind::list && !name.empty()) {
+            size_t index = std::strtoul(std::string(name).c_str(), nullptr, 10);
+            if (index >= place.type->size(place.value))
+                throw std::invalid_argument("the list is not that long");
+            place = {place.type->at(place.value, index), place.type->element};
+            name.remove_prefix(std::min(name.size(), name.find('.') + 1));
+            if (name.find_first_not_of("0123456789") == name.npos)
+                return place;
+        }
+        if (name.empty())
+            return place;
+        return place.type->record ? FindPlace(place.value, *place.type->record, name) : Place{};
+    }
+
     void SetField(Component& component, std::string_view name, const std::string& value,
                   ptrdiff_t offset) {
-        const Field* field = component.ClassType().record->Find(name);
         try {
-            if (field)
-                SetValue(field->address(&component), *field->type, value, *component.object,
-                         offset);
+            Place place = FindPlace(&component, *component.ClassType().record, name);
+            if (place.type)
+                SetValue(place.value, *place.type, value, *component.object, offset);
             else if (!component.SetAttribute(name, value))
                 throw std::invalid_argument("no such field");
         } catch (const std::invalid_argument& error) {
@@ -373,10 +398,10 @@ private:
                 std::string_view key = attribute.name();
                 if (key == "append")
                     continue;
-                const Field* inner = type->record->Find(key);
-                if (!inner)
+                Place inner = FindPlace(value, *type->record, key);
+                if (!inner.type)
                     throw std::invalid_argument("no field \"" + std::string(key) + "\"");
-                SetValue(inner->address(value), *inner->type, Value(attribute.value()), object,
+                SetValue(inner.value, *inner.type, Value(attribute.value()), object,
                          node.offset_debug());
             }
         } catch (const std::invalid_argument& error) {
@@ -427,19 +452,20 @@ private:
     std::map<std::string, Offer, std::less<>>* offers = nullptr;
 };
 
-// "skills/archer/Arrow" is a file of its own, or the object "Arrow" in skills/archer.xml.
+// "units/Archer/Arrow" is a file of its own or the object "Arrow" in units/Archer.xml, where
+// "units/Archer" itself may stand as well.
 struct TemplateSource {
     std::string file, part;
 };
 std::optional<TemplateSource> FindSource(std::string_view path) {
-    std::string file = "templates/" + std::string(path) + ".xml";
-    if (Resources::File(file))
-        return TemplateSource{file, ""};
     size_t slash = path.rfind('/');
-    file = "templates/" + std::string(path.substr(0, slash)) + ".xml";
-    if (slash == path.npos || !Resources::File(file))
-        return std::nullopt;
-    return TemplateSource{file, std::string(path.substr(slash + 1))};
+    std::string part(path.substr(slash + 1));
+    for (std::string_view place : {path, path.substr(0, slash)}) {
+        std::string file = "templates/" + std::string(place) + ".xml";
+        if (Resources::File(file))
+            return TemplateSource{file, part};
+    }
+    return std::nullopt;
 }
 
 // The names of the objects in a file of several; empty for any other.
@@ -535,10 +561,11 @@ bool Templates::Exists(std::string_view path) {
     if (auto loaded = Loaded().find(path); loaded != Loaded().end())
         return loaded->second.root != nullptr;
     auto source = FindSource(path);
-    if (!source || source->part.empty())
-        return source.has_value();
+    if (!source)
+        return false;
     auto parts = PartsOf(source->file);
-    return std::find(parts.begin(), parts.end(), source->part) != parts.end();
+    return parts.empty() ? source->file == "templates/" + std::string(path) + ".xml"
+                         : std::find(parts.begin(), parts.end(), source->part) != parts.end();
 }
 
 std::vector<std::string> Templates::All() {
@@ -549,7 +576,7 @@ std::vector<std::string> Templates::All() {
         if (parts.empty())
             names.push_back(name);
         for (const std::string& part : parts)
-            names.push_back(name + "/" + part);
+            names.push_back(name.ends_with("/" + part) ? name : name + "/" + part);
     }
     return names;
 }

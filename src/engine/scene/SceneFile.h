@@ -20,7 +20,8 @@
 //     </object>
 //   </scene>
 //
-// A component tag sets fields by their names; a second tag of one class means the second component.
+// A component tag sets fields by their names, also inside records and lists
+// (targetSearcher.radius="4"); a second tag of one class means the second component.
 // Lists have commas between their entries. Records and lists of records are child tags named like
 // the field, one for each entry. A reference is a path from the object that holds the component
 // ("Frame/Title", ".", "../Other"), from the top ("/Canvas/Frame"), or a template ("@units/arrow").
@@ -28,8 +29,9 @@
 // A template may offer names of its own for what its users change most:
 //   <offer name="text" path="Label" field="Label.text"/>   makes   <object template=...
 //   text="..."/>
-// Small templates that belong together may share a file: what stands as <object name="Arrow"> in
-// the <templates> of skills/archer.xml is the template "skills/archer/Arrow".
+// Small templates that belong together may share a file: <object name="Arrow"> inside the
+// <templates> of units/Archer.xml is the template "units/Archer/Arrow", and <object name="Archer">
+// there is "units/Archer".
 class SceneFile {
 public:
     // The objects of a scene, inactive in no scene yet.

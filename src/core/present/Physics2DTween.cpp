@@ -1,0 +1,100 @@
+#include "core/present/Physics2DTween.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "engine/base/ProgramLoad.h"
+
+static constexpr float StepsPerSecond = 60;
+static std::vector<std::shared_ptr<Physics2DTween>> allTweens;
+static const AtProgramLoad reset(30, [] { allTweens.clear(); });
+
+static void Drop(const Physics2DTween* tween) {
+    std::erase_if(allTweens, [tween](const auto& other) { return other.get() == tween; });
+}
+
+std::shared_ptr<Physics2DTween> DOPhysics2DTween(SceneObject* target, float duration, float angle,
+                                                 float velocity, float friction, float acceleration,
+                                                 float aAngle, float groundY) {
+    auto flight = std::make_shared<Physics2DTween>();
+    Vec3 place = target->Position();
+    auto axis = [&](float start, float (*part)(float)) {
+        Physics2DProp prop;
+        prop.start = prop.value = start;
+        prop.velocity = part(angle * DegreesToRadians) * velocity;
+        prop.acceleration = part(aAngle * DegreesToRadians) * acceleration;
+        prop.v = prop.velocity / StepsPerSecond;
+        prop.a = prop.acceleration / StepsPerSecond / StepsPerSecond;
+        return prop;
+    };
+    flight->target = target;
+    flight->xProp = axis(place.x, [](float radians) { return std::cos(radians); });
+    flight->yProp = axis(place.y, [](float radians) { return std::sin(radians); });
+    flight->friction = 1 - friction;
+    flight->groundY = std::isnan(groundY) ? place.y : groundY;
+
+    auto* raw = flight.get();
+    flight->tween = Tween::Make(duration, ClockKind::game, nullptr,
+                                [raw, duration](float way) { raw->MoveTo(way * duration); });
+    flight->tween.SetEase(Ease::Linear).SetTarget(target).OnKill([raw] { Drop(raw); });
+    allTweens.push_back(flight);
+    return flight;
+}
+
+void Physics2DTween::MoveTo(float t) {
+    Vec2 place;
+    if (friction == 1) {
+        float since = t - formulaStart;
+        auto at = [since](const Physics2DProp& p) {
+            return p.start + 0.5f * since * since * p.acceleration + p.velocity * since;
+        };
+        place = {at(xProp), at(yProp)};
+        if (place.y < groundY) {
+            // It flies on from the ground with the speed it had there, turned round.
+            for (Physics2DProp* prop : {&xProp, &yProp})
+                prop->velocity += prop->acceleration * since;
+            float below = place.y - groundY;
+            yProp.velocity = std::sqrt(
+                std::max(0.0f, yProp.velocity * yProp.velocity - 2 * yProp.acceleration * below));
+            xProp.start = place.x;
+            yProp.start = place.y = groundY;
+            formulaStart = t;
+        }
+    } else {
+        float steps = t * StepsPerSecond;
+        for (; step < int(steps); step++)
+            for (Physics2DProp* prop : {&xProp, &yProp}) {
+                prop->v = (prop->v + prop->a) * friction;
+                prop->value += prop->v;
+            }
+        float rest = steps - std::floor(steps);
+        place = {xProp.value + rest * xProp.v, yProp.value + rest * yProp.v};
+        if (place.y < groundY) {
+            yProp.v = std::abs(yProp.v);
+            yProp.value = place.y = groundY;
+        }
+    }
+    target->SetPosition({place.x, place.y, target->Position().z});
+}
+
+void Physics2DTween::Kill() { tween.Kill(); }
+
+std::shared_ptr<Physics2DTween> Physics2DTween::FindTweenByTarget(const SceneObject* target) {
+    for (const auto& flight : allTweens)
+        if (flight->target.Get() == target)
+            return flight;
+    return nullptr;
+}
+
+void Physics2DTween::ValidateTweens() {
+    for (const auto& flight : std::vector(allTweens))
+        if (!flight->target || !flight->target->ActiveInHierarchy())
+            flight->Kill();
+}
+
+void Physics2DTween::AddStartX(float value) {
+    xProp.start += value;
+    xProp.value += value;
+}
+void Physics2DTween::SetStartX(float value) { xProp.start = xProp.value = value; }

@@ -1,0 +1,165 @@
+#include "core/present/Sparkle.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "core/log/Trace.h"
+#include "core/present/EffectProperties.h"
+#include "core/present/TweenVnExtension.h"
+#include "engine/base/ProgramLoad.h"
+
+namespace TweenVnExtension {
+
+namespace {
+// What a sparkling object looked like at rest. Colour and flash are kept apart: a sparkle by colour
+// may interrupt one by flash.
+struct Rest {
+    Vec3 scale;
+    Color color;
+    Color flashColor;
+    float flashAmount = 0;
+    Tween running;
+};
+std::unordered_map<int, Rest> resting;  // by the object's number
+const AtProgramLoad reset(30, [] { resting.clear(); });
+
+void PutColorsBack(Graphic* graphic, Drawable* renderer, const Rest& rest) {
+    if (graphic) {
+        graphic->color = rest.color;
+        SetFlashColor(graphic, rest.flashColor);
+        SetFlashAmount(graphic, rest.flashAmount);
+    } else if (renderer) {
+        SetFlashColor(renderer, rest.flashColor);
+        SetFlashAmount(renderer, rest.flashAmount);
+    }
+}
+
+// Lights up now and answers the way back.
+template <class T>
+Tween FlashAndBack(T* target, const SparkleOptions& options, float amountAtRest) {
+    SetFlashColor(target, options.color.value_or(Color()));
+    SetFlashAmount(target, options.targetFlashAmount);
+    return DOFlashAmount(target, amountAtRest, options.duration);
+}
+
+Tween TintAndBack(Graphic* graphic, const SparkleOptions& options, Color colorAtRest) {
+    Color color = options.color.value_or(Color());
+    if (options.mode == SparkleMode::ColorAddShader) {
+        float amount = options.targetFlashAmount;
+        color = {color.r * amount, color.g * amount, color.b * amount, graphic->color.a};
+    }
+    graphic->color = color;
+    return Tween::To([graphic] { return graphic->color; },
+                     [graphic](Color c) { graphic->color = c; }, colorAtRest, options.duration,
+                     ClockKind::game);
+}
+}  // namespace
+
+Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
+    if (isPowerSaving && !options.noPowerSaving)
+        return {};
+    if (!_this) {
+        vn::traceWarn("DOSparkle _this is null");
+        return {};
+    }
+    Graphic* graphic = _this->GetComponent<Graphic>();
+    Drawable* renderer = graphic ? nullptr : _this->GetComponent<Drawable>();
+
+    int id = _this->InstanceId();
+    float flashAtEnd = 0;
+    if (auto known = resting.find(id); known != resting.end()) {
+        known->second.running.Kill();
+        PutColorsBack(graphic, renderer, known->second);
+        flashAtEnd = known->second.flashAmount;
+    } else {
+        Rest& rest = resting[id];
+        rest.scale = _this->LocalScale();
+        if (graphic) {
+            rest.color = graphic->color;
+            rest.flashColor = GetFlashColor(graphic);
+            rest.flashAmount = GetFlashAmount(graphic);
+        } else if (renderer) {
+            rest.flashColor = GetFlashColor(renderer);
+            rest.flashAmount = GetFlashAmount(renderer);
+        }
+    }
+    Rest& rest = resting[id];
+
+    Squash(_this, options.squashOption, options.scale, options.maxScale, rest.scale);
+    Tween back = Tween::To([_this] { return _this->LocalScale(); },
+                           [_this](Vec3 scale) { _this->SetLocalScale(scale); }, rest.scale,
+                           options.duration, ClockKind::game);
+    Tween fade;
+    bool flashes = options.mode == SparkleMode::FlashShader;
+    if (graphic)
+        fade = flashes && HasSupportFlashEffect(graphic)
+                   ? FlashAndBack(graphic, options, flashAtEnd)
+                   : TintAndBack(graphic, options, rest.color);
+    else if (renderer && flashes)
+        fade = FlashAndBack(renderer, options, flashAtEnd);
+
+    Sequence sparkle = Sequence::Make(options.ignoreTimeScale ? ClockKind::real : ClockKind::game);
+    sparkle.Insert(0, back.SetEase(options.ease).SetDelay(options.delay));
+    if (fade.IsActive())
+        sparkle.Insert(0, fade.SetEase(options.ease).SetDelay(options.delay));
+    sparkle.SetTarget(_this).OnComplete([id] { resting.erase(id); });
+    if (options.linkObject)
+        sparkle.Link(_this, TweenLink::completeOnDisable);
+    rest.running = sparkle;
+    return sparkle;
+}
+
+Tween DOSparkleColorAdd(SceneObject* _this, SparkleOptions options) {
+    options.mode = SparkleMode::ColorAddShader;
+    return DOSparkle(_this, options);
+}
+
+static void SparkleTree(SceneObject* object, const SparkleOptions& options,
+                        const std::vector<SceneObject*>& excepts, std::vector<Tween>& tweens) {
+    if (std::ranges::find(excepts, object) == excepts.end())
+        tweens.push_back(DOSparkle(object, options));
+    SparkleOptions below = options;
+    below.scale = 1;
+    for (SceneObject* child : object->Children())
+        SparkleTree(child, below, excepts, tweens);
+}
+
+std::vector<Tween> DOSparkleDescendantsAndSelf(SceneObject* _this, SparkleOptions options,
+                                               const std::vector<SceneObject*>& excepts) {
+    std::vector<Tween> tweens;
+    if (_this && (!isPowerSaving || options.noPowerSaving))
+        SparkleTree(_this, options, excepts, tweens);
+    return tweens;
+}
+
+std::vector<Tween> DOSparkleColorAddDescendantsAndSelf(SceneObject* _this, SparkleOptions options,
+                                                       const std::vector<SceneObject*>& excepts) {
+    options.mode = SparkleMode::ColorAddShader;
+    return DOSparkleDescendantsAndSelf(_this, options, excepts);
+}
+
+void Squash(SceneObject* transform, SquashOption squashOption, float scale, float maxScale,
+            Vec3 oriScale) {
+    bool limited = maxScale != -1;
+    auto grow = [&](float now, float atRest) {
+        return limited ? std::min(now * scale, atRest * maxScale) : now * scale;
+    };
+    auto shrink = [&](float now, float atRest) {
+        return limited ? std::max(now / scale, atRest / maxScale) : now / scale;
+    };
+    Vec3 now = transform->LocalScale();
+    switch (squashOption) {
+        case SquashOption::None:
+            now = {grow(now.x, oriScale.x), grow(now.y, oriScale.y), now.z * scale};
+            break;
+        case SquashOption::H:
+            now = {grow(now.x, oriScale.x), shrink(now.y, oriScale.y), now.z};
+            break;
+        case SquashOption::V:
+            now = {shrink(now.x, oriScale.x), grow(now.y, oriScale.y), now.z};
+            break;
+    }
+    transform->SetLocalScale(now);
+}
+
+}  // namespace TweenVnExtension

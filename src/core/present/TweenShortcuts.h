@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "engine/loop/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/world/Drawable.h"
+
+namespace TweenVnExtension {
+
+// Writes a text letter by letter. The whole text is laid out at once, so lines don't jump and tags
+// are never seen; real time or game time.
+Tween DOTMPText(Label* target, const std::string& endValue, float duration,
+                bool richTextEnabled = true, ClockKind clock = ClockKind::game);
+
+Tween DOColor(Graphic* target, Color endValue, float duration, ClockKind clock = ClockKind::game);
+Tween DOFade(Graphic* target, float endValue, float duration, ClockKind clock = ClockKind::game);
+Tween DOFade(CanvasGroup* target, float endValue, float duration,
+             ClockKind clock = ClockKind::game);
+
+// Sets the alpha at once.
+inline void DOFadeComplete(Graphic* target, float endValue) { target->color.a = endValue; }
+inline void DOFadeComplete(CanvasGroup* target, float endValue) { target->alpha = endValue; }
+void DOFadeComplete(Drawable* target, float endValue);
+
+}  // namespace TweenVnExtension

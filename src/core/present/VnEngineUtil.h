@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Enums.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+
+class Camera;
+
+// How a picture fills an area: covering it, wholly inside it, by one side, or stretched.
+ENUM(ResizeType, FitInBox, MatchWidthOrHeight, MatchWidth, MatchHeight, FitWidthHeight)
+
+namespace VnGameUtil {
+constexpr Rect RefScreenSize{0, 0, 1280, 720};
+}
+
+namespace VnEngineUtil {
+
+// The size that a picture of one size gets in an area of another.
+Vec2 Fitted(Vec2 size, Vec2 area, ResizeType resizeType);
+void ResizeRectTransformToScreen(RectTransform* rt, const Canvas* canvas, ResizeType resizeType,
+                                 bool useRefScreenAspect = false);
+
+// In canvas units, as the scaler would make it for the screen as it is now.
+Vec2 GetCanvasSizeAfterCanvasScaler(const Canvas* canvas, const CanvasScaler* scaler);
+
+// World lengths and places on whole screen pixels; halves go to the even one.
+float RoundToNearestPixel(float length, const Camera* camera);
+Vec2 RoundToNearestPixel(Vec2 position);
+Vec3 RoundToNearestPixel(Vec3 position);
+
+// Objects of the interface under a screen point. With `useEventSystem` the pointer's own place
+// counts instead.
+bool IsPositionOverUIObject(Vec2 position, std::vector<SceneObject*>* resultUiObjects = nullptr,
+                            bool useEventSystem = false);
+
+// Whether the pointer is still on the button it pressed.
+bool IsButtonRealClick(const Selectable* button);
+
+// One event system stays, an active one if there is any.
+void DeleteRedundantEventSystems();
+void Quit();
+
+}  // namespace VnEngineUtil
+
+// Keeps an image as large as its canvas.
+class UIBackgroundFitter : public Component {
+    COMPONENT(UIBackgroundFitter, Component, resizeType)
+
+    ResizeType resizeType = ResizeType::FitInBox;
+    void Resize();
+    void OnFrame() override;
+
+private:
+    ResizeType fittedType = ResizeType::FitInBox;
+    Vec2 fittedScreen;
+};

@@ -1,0 +1,116 @@
+#include "core/present/VnLocaleManager.h"
+
+#include "core/text/StringUtil.h"
+#include "engine/res/Resources.h"
+
+static const AtProgramLoad reset(30, VnLocaleManager::StaticInit);
+
+void VnLocaleManager::OnCreated() {
+    SceneDontDestroyedSingleton::OnCreated();
+    if (Instance != this || _staticIniting)
+        return;
+    SetLangFromDeviceLang();
+    if (!localeJson.IsNull() || localeJsonAsset.empty())
+        return;
+    if (auto text = Resources::Text(localeJsonAsset))
+        localeJson = Json::Parse(*text);
+}
+
+void VnLocaleManager::StaticInitWithJson(std::string_view jsonStr, LocaleLang defaultLang,
+                                         bool useDeviceLanguage) {
+    Json texts = Json::Parse(jsonStr);
+    _staticIniting = true;
+    VnLocaleManager& manager =
+        SceneObject::Create("VnLocaleManager").AddComponent<VnLocaleManager>();
+    _staticIniting = false;
+    manager.localeJson = std::move(texts);
+    manager.curLocaleLang = defaultLang;
+    manager.useDeviceLanguage = useDeviceLanguage;
+    manager.SetLangFromDeviceLang();
+}
+
+void VnLocaleManager::SetLangFromDeviceLang() {
+    if (useDeviceLanguage)
+        curLocaleLang = deviceLanguage == "ja"   ? LocaleLang::Jp
+                        : deviceLanguage == "ko" ? LocaleLang::Ko
+                                                 : LocaleLang::En;
+}
+
+std::string VnLocaleManager::GetLocaleString(const std::string& idStr) const {
+    const Json& text = localeJson[StringUtil::Escape(idStr)][EnumName(curLocaleLang)];
+    return text.IsText() ? text.AsText() : idStr;
+}
+
+bool VnLocaleManager::FontScale(float& scale) const {
+    switch (curLocaleLang) {
+        case LocaleLang::En:
+            scale = fontEnGlobalScale;
+            return true;
+        case LocaleLang::Ko:
+            scale = fontKoGlobalScale;
+            return true;
+        case LocaleLang::Jp:
+            scale = fontJpGlobalScale;
+            return true;
+        default:
+            return false;
+    }
+}
+
+std::string vn::GetLocaleString(const std::string& idStr) {
+    const VnLocaleManager* manager = VnLocaleManager::Instance;
+    return manager ? manager->GetLocaleString(idStr) : idStr;
+}
+
+void VnLocaleText::OnCreated() {
+    if (StringUtil::IsNullOrWhiteSpace(idStr))
+        idStr = GetComponent<Label>()->text;
+}
+
+void VnLocaleText::Init() {
+    if (!textFromCode)
+        SetString();
+    SetTransform();
+}
+
+void VnLocaleText::SetString() { GetComponent<Label>()->text = vn::GetLocaleString(idStr); }
+
+bool VnLocaleText::LocalScale(float& scale) const {
+    switch (VnLocaleManager::Instance->curLocaleLang) {
+        case LocaleLang::En:
+            scale = fontEnLocalScale;
+            return useEnLocale;
+        case LocaleLang::Ko:
+            scale = fontKoLocalScale;
+            return useKoLocale;
+        case LocaleLang::Jp:
+            scale = fontJpLocalScale;
+            return useJpLocale;
+        default:
+            return false;
+    }
+}
+
+void VnLocaleText::SetTransform() {
+    float global, local = 1;
+    if (!VnLocaleManager::Instance->FontScale(global))
+        return;
+    LocalScale(local);
+    GetComponent<Label>()->size *= global * local;
+}
+
+void VnLocaleWidgetText::OnCreated() {
+    VnLocaleText::OnCreated();
+    float scale;
+    if (LocalScale(scale))
+        Init();
+}
+
+void VnLocaleWidgetText::SetTransform() {
+    float global, local = 1;
+    if (!VnLocaleManager::Instance->FontScale(global))
+        return;
+    LocalScale(local);
+    float& size = GetComponent<Label>()->size;
+    size = std::trunc(std::trunc(size * global) * local);
+}
