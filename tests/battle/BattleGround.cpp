@@ -50,7 +50,9 @@ void DefineFighter() {
 }  // namespace
 
 BattleGround::BattleGround(int seed, float halfSize) {
+    auto fighters = CharacterCsvData::dict;  // tables outlive a restart here; loading takes time
     Loop::Restart();
+    CharacterCsvData::dict = std::move(fighters);
     Random::SeedAll(seed);
     RandomMT::seed(seed);
     DefineFighter();
@@ -103,7 +105,10 @@ AttributeContainer& BattleGround::Place(SceneObject& pref, const CharacterCsvDat
 
 AttributeContainer& BattleGround::AddHero(const std::string& id, int level, Vec3 position,
                                           SceneObject* pref) {
-    return Place(pref ? *pref : *Templates::Get("units/heroes/" + id),
+    std::string path = "units/heroes/" + id;
+    if (!Templates::Exists(path))
+        path = "test/hero";
+    return Place(pref ? *pref : *Templates::Get(path),
                  *CharacterCsvData::dict.at(id), 0, level, position);
 }
 

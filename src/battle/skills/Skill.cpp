@@ -73,12 +73,10 @@ void Skill::OnCreated() {
 
 // Whoever listens to this skill hears of what its effects do.
 void Skill::OnCreateStuff(CreatedStuff& stuff) {
-    if (!eventApplyInstantEffect.Empty())
-        if (auto* instant = stuff.GetComponent<SkillEffectCharacterInstant>())
-            instant->eventApplyInstantEffect.Add(this, &Skill::OnApplyInstantEffect);
-    if (!eventKill.Empty())
-        if (auto* damage = stuff.GetComponent<SkillEffectDamage>())
-            damage->eventKill.Add(this, &Skill::OnKill);
+    if (auto* instant = stuff.GetComponent<SkillEffectCharacterInstant>())
+        instant->eventApplyInstantEffect.Add(this, &Skill::OnApplyInstantEffect);
+    if (auto* damage = stuff.GetComponent<SkillEffectDamage>())
+        damage->eventKill.Add(this, &Skill::OnKill);
 }
 
 void Skill::OnDisableCreatedStuff(CreatedStuff& stuff) {

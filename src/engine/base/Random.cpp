@@ -4,7 +4,8 @@ Random Random::rules(1);
 Random Random::sights(2);
 
 void Random::Seed(uint64_t seed) {
-    state = seed * 0x9E3779B97F4A7C15ull + 0xD1B54A32D192ED03ull;
+    // Another factor than that of the steps, else the next seed repeats this one a draw later.
+    state = seed * 0xD1342543DE82EF95ull + 0xD1B54A32D192ED03ull;
     Bits();
 }
 

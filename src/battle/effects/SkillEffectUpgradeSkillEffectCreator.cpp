@@ -1,0 +1,4 @@
+// Here only so that templates know the class.
+#include "battle/effects/SkillEffectUpgradeSkillEffectCreator.h"
+
+#include "engine/scene/SceneObject.h"

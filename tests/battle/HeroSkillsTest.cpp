@@ -1,0 +1,47 @@
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "BattleGround.h"
+#include "battle/skills/Skill.h"
+#include "battle/units/BattleContext.h"
+#include "battle/units/Life.h"
+#include "battle/units/SkillUser.h"
+#include "data/DataTables.h"
+#include "data/tables/CharacterCsvData.h"
+#include "engine/base/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/SceneFile.h"
+#include "player/AttributeContainer.h"
+
+// Each hero fights beside a friend who takes many blows, long enough to need everything it can.
+TEST(Heroes, UseEverySkillOfTheirs) {
+    for (const std::string& path : Templates::All()) {
+        if (!path.starts_with("units/heroes/") || path.find('/', 13) != path.npos)
+            continue;
+        std::string id = path.substr(13);
+        BattleGround ground(7);
+        if (CharacterCsvData::dict.empty())
+            DataTables::LoadAll();
+        int errors = Log::ErrorCount();
+        AttributeContainer& hero = ground.AddHero(id, 20, {-4, 0, 0});
+        AttributeContainer& friendly = ground.AddHero("WarriorR", 20, {-3, 0, 2});
+        for (AttributeContainer* unit : {&hero, &friendly}) {
+            unit->SetGrade(6);
+            unit->SetStatValue(ValueType::Multiply1Buff, AttributeType::life, 6);
+        }
+        for (int i = 0; i < 6; ++i) {
+            AttributeContainer& enemy = ground.Add(1, {4, 0, float(i * 2 - 5)});
+            enemy.SetStatValue(ValueType::Base, AttributeType::life, 400000);
+            enemy.SetStatValue(ValueType::Base, AttributeType::physicalAttack, 350);
+        }
+        std::map<std::string, int> uses;
+        hero.skillUser->eventStartSkill.Add(&hero, [&](Skill& skill) { ++uses[skill.Name()]; });
+        Loop::Run(90);
+        EXPECT_EQ(Log::ErrorCount(), errors) << id;
+        for (const auto& skill : hero.skillUser->skillContainer.skills)
+            if (skill->Name() != Skill::rollName)
+                EXPECT_GT(uses[skill->Name()], 0)
+                    << id << " never uses " << skill->Name() << ", life " << hero.life->lifeRate;
+    }
+}
