@@ -108,8 +108,8 @@ AttributeContainer& BattleGround::AddHero(const std::string& id, int level, Vec3
     std::string path = "units/heroes/" + id;
     if (!Templates::Exists(path))
         path = "test/hero";
-    return Place(pref ? *pref : *Templates::Get(path),
-                 *CharacterCsvData::dict.at(id), 0, level, position);
+    return Place(pref ? *pref : *Templates::Get(path), *CharacterCsvData::dict.at(id), 0, level,
+                 position);
 }
 
 AttributeContainer& BattleGround::AddMonster(const std::string& id, int level, Vec3 position,
