@@ -118,6 +118,8 @@ TEST(Recipes, EveryPlaceAndEffectOfTheGameCanBeRead) {
     FigureLibrary figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures");
     std::vector<std::string> props = figures.Names("props");
     for (const auto& file : std::filesystem::directory_iterator(PROJECT_DIR "/assets/settings")) {
+        if (file.path().extension() != ".txt")
+            continue;
         Setting setting;
         EXPECT_EQ(FaultOf([&] { setting = ReadSetting(file.path().string()); }), "no fault");
         for (const PlacedProp& prop : setting.props)
