@@ -12,6 +12,8 @@
 #include "engine/loop/Clock.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(SkillPick)
+
 namespace {
 const AtProgramLoad reset(100, [] { SkillPick::instance = nullptr; });
 

@@ -12,6 +12,8 @@
 #include "engine/base/Random.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SpreadSystem)
+
 static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });
 
 void SpreadSystem::OnCreated() {

@@ -1,0 +1,3 @@
+#include "battle/units/Effect.h"
+
+REGISTER_COMPONENT(Effect)
