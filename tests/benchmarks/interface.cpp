@@ -14,7 +14,7 @@
 // A full interface over a fight: boards with rows, texts and keys, and 105 gauges that move. Layout
 // and draw list together must leave most of a frame's 4 ms to the game.
 static SceneObject& FullInterface() {
-    SpriteLibrary::Shared().Load(BUILD_DIR "/assets/sprites");
+    SpriteLibrary::Shared().Load(BAKED_ASSETS "/sprites");
     return Instantiate(*Templates::Define("benchmark/interface", R"(
         <object name="Canvas"><RectTransform/><Canvas/><CanvasScaler/>
           <repeat count="105"><object name="Gauge{i}" place="left bottom {i} 50 50 7">

@@ -16,7 +16,7 @@ Picture Draw(const std::string& name, const std::string& xml) {
     options.display = Display::offscreen;
     Renderer renderer(options);
     Screen::SetSize(renderer.Size());
-    SpriteLibrary::Shared().Load(BUILD_DIR "/assets/sprites");
+    SpriteLibrary::Shared().Load(BAKED_ASSETS "/sprites");
     Instantiate(*Templates::Define("test/" + name,
                                    "<object name=\"Canvas\"><RectTransform/><Canvas/>"
                                    "<CanvasScaler/>" +

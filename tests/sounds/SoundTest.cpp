@@ -99,7 +99,7 @@ static Sound ReadWav(const std::filesystem::path& file) {
 class BakedMusic : public testing::TestWithParam<std::string> {};
 
 TEST_P(BakedMusic, IsOneLoudnessWithoutGapsClipsOrSeam) {
-    Sound sound = ReadWav(BUILD_DIR "/assets/sounds/" + GetParam() + ".wav");
+    Sound sound = ReadWav(BAKED_ASSETS "/sounds/" + GetParam() + ".wav");
     EXPECT_GE(sound.Seconds(), 60);
     EXPECT_LE(sound.Seconds(), 121);
     EXPECT_NEAR(Loudness(sound), -19, 1);
@@ -124,7 +124,7 @@ INSTANTIATE_TEST_SUITE_P(, BakedMusic,
 
 TEST(BakedSounds, StartAtOnceAndNeverClip) {
     int count = 0;
-    for (auto& entry : std::filesystem::directory_iterator(BUILD_DIR "/assets/sounds")) {
+    for (auto& entry : std::filesystem::directory_iterator(BAKED_ASSETS "/sounds")) {
         std::string name = entry.path().stem();
         if (entry.path().extension() != ".wav" || name.starts_with("music"))
             continue;

@@ -29,6 +29,7 @@ public:
 
     // Draws what the cameras see and the interface over it.
     static void DrawFrame(Renderer& renderer);
+
     // What draws the interface; the interface's own room fills it in.
     inline static std::function<void(Renderer&)> drawInterface;
 

@@ -7,14 +7,18 @@
 #include "engine/gfx/WorldView.h"
 #include "engine/res/Resources.h"
 
-const Figure& GetFigure(std::string_view name, bool portrait) {
+FigureLibrary& Figures() {
     static FigureLibrary library = [] {
         const auto& roots = Resources::Roots();
         std::string recipes = roots.empty() ? "" : (roots.back() / "figures").string();
         std::string baked = roots.empty() ? "" : (roots.front() / "figures").string();
         return FigureLibrary(recipes, baked);
     }();
-    return library.Get(name, portrait ? FigureQuality::portrait : FigureQuality::battle);
+    return library;
+}
+
+const Figure& GetFigure(std::string_view name, bool portrait) {
+    return Figures().Get(name, portrait ? FigureQuality::portrait : FigureQuality::battle);
 }
 
 const Figure& FigureRenderer::GetFigure() const {

@@ -6,6 +6,8 @@
 #include "engine/figure/Figure.h"
 #include "engine/world/Drawable.h"
 
+class FigureLibrary;
+
 // Shows a figure where its object stands, turned so that its face is seen. Clips blend into each
 // other. Its material knows flash, grey, multiply and alpha.
 class FigureRenderer : public Drawable, public ClipTarget {
@@ -47,4 +49,5 @@ private:
 };
 
 // All figures of the game, found through the resource folders.
+FigureLibrary& Figures();
 const Figure& GetFigure(std::string_view name, bool portrait = false);

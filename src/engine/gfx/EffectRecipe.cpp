@@ -1,4 +1,4 @@
-#include "engine/gfx/Effect.h"
+#include "engine/gfx/EffectRecipe.h"
 
 #include <algorithm>
 #include <cmath>
@@ -223,8 +223,8 @@ void ShowSprite(const EffectBurst& burst, const Flight& flight, uint32_t seed, E
 
 }  // namespace
 
-Effect Effect::Read(const std::string& path) {
-    Effect effect;
+EffectRecipe EffectRecipe::Read(const std::string& path) {
+    EffectRecipe effect;
     effect.name = std::filesystem::path(path).stem().string();
     for (RecipeLine& line : ReadRecipeLines(path)) {
         const std::string word = line.Word("shape");
@@ -237,7 +237,7 @@ Effect Effect::Read(const std::string& path) {
     return effect;
 }
 
-void Effect::Show(EffectBatch& batch, const EffectMoment& moment) const {
+void EffectRecipe::Show(EffectBatch& batch, const EffectMoment& moment) const {
     uint32_t number = 0;
     for (const EffectBurst& burst : bursts) {
         number++;
@@ -255,12 +255,12 @@ void Effect::Show(EffectBatch& batch, const EffectMoment& moment) const {
     }
 }
 
-const Effect& EffectLibrary::Get(std::string_view name) {
+const EffectRecipe& EffectLibrary::Get(std::string_view name) {
     if (auto found = effects.find(name); found != effects.end())
         return found->second;
     std::string key(name);
     try {
-        return effects[key] = Effect::Read(folder + "/" + key + ".txt");
+        return effects[key] = EffectRecipe::Read(folder + "/" + key + ".txt");
     } catch (const std::exception& error) {
         Log::Error("Effect '" + key + "' shows nothing: " + error.what());
         return effects[key];

@@ -41,10 +41,10 @@ struct EffectMoment {
 
 // Bursts of light and smoke as a function of time: nothing is simulated or kept, so an effect can
 // be shown at any moment, played at any speed, and costs nothing while it is not seen.
-class Effect {
+class EffectRecipe {
 public:
     // Throws a RecipeError that names file and line.
-    static Effect Read(const std::string& path);
+    static EffectRecipe Read(const std::string& path);
 
     void Show(EffectBatch& batch, const EffectMoment& moment) const;
 
@@ -65,10 +65,10 @@ public:
     explicit EffectLibrary(std::string folder) : folder(std::move(folder)) {}
 
     // An unknown or faulty effect is reported once and shows nothing.
-    const Effect& Get(std::string_view name);
+    const EffectRecipe& Get(std::string_view name);
     std::vector<std::string> Names() const;  // in order
 
 private:
     std::string folder;
-    std::map<std::string, Effect, std::less<>> effects;
+    std::map<std::string, EffectRecipe, std::less<>> effects;
 };

@@ -1,0 +1,43 @@
+#include "engine/world/EffectPlayer.h"
+
+#include "engine/base/Random.h"
+#include "engine/gfx/EffectRecipe.h"
+#include "engine/gfx/WorldView.h"
+#include "engine/res/Resources.h"
+
+const EffectRecipe& EffectPlayer::Recipe(std::string_view name) {
+    static EffectLibrary library((Resources::Roots().back() / "effects").string());
+    return library.Get(name);
+}
+
+void EffectPlayer::OnEnabled() {
+    Drawable::OnEnabled();
+    Restart();
+}
+
+void EffectPlayer::Restart() {
+    began = Clock::Now(clock);
+    seed = Random::sights.Range(0, 1 << 20);
+}
+
+float EffectPlayer::Seconds() const {
+    const EffectRecipe& recipe = Recipe(effect);
+    return recipe.Lasting() ? 0 : delay + recipe.Seconds() / (speed > 0 ? speed : 1);
+}
+
+bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
+
+void EffectPlayer::Draw(WorldView& view, const Camera&) {
+    float time = float(Clock::Now(clock) - began - delay) * speed;
+    if (time < 0 || Ended())
+        return;
+    EffectMoment moment;
+    moment.position = object->Position();
+    moment.heading = object->Rotation().Euler().y;
+    moment.time = time;
+    moment.scale = size * object->WorldScale().y;
+    moment.seed = seed;
+    moment.alpha = alpha * tint.a;
+    moment.tint = {tint.r, tint.g, tint.b};
+    Recipe(effect).Show(view.effects, moment);
+}

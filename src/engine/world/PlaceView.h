@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/world/Drawable.h"
+
+class Place;
+
+// Puts the ground, the scenery and the light of a place under everything that the cameras see. The
+// last one that works counts.
+class PlaceView : public Drawable {
+    COMPONENT(PlaceView, Drawable, setting)
+    REQUIRED(setting)
+
+    std::string setting;  // "forest"
+
+    void Draw(WorldView& view, const Camera& camera) override;
+
+private:
+    std::shared_ptr<const Place> place;
+    std::string loaded;
+};

@@ -1,0 +1,3 @@
+#include "app/Game.h"
+
+int main(int count, char** arguments) { return Game::Main({arguments + 1, arguments + count}); }
