@@ -9,6 +9,8 @@
 #include "core/math/Paths.h"
 #include "core/math/Random.h"
 #include "core/math/RandomMT.h"
+#include "engine/base/Random.h"
+#include "engine/loop/Loop.h"
 
 template <class T>
 static std::vector<T> ListOf(const vn::NumberRange<T>& range) {
@@ -27,7 +29,7 @@ TEST(Maths, OddCornersStay) {
     for (const Case& c : std::initializer_list<Case>{
              {"heading", headingDeg(vec2(-1.f, 0.f)), 180},
              {"heading from up", headingDeg(vec2(1.f, 0.f), true), -90},
-             {"map", lmap(5.f, 0, 10, 100, 200), 150},
+             {"map", lmap(5, 0, 10, 100, 200), 150},
              {"map eased", lmap(5.f, 0, 10, 100, 200, false, QUAD_IN), 125},
              {"map clamped", lmap(15.f, 0, 10, 100, 200, true), 200},
              {"smooth beyond the end flips", smoothLerp(0.f, 10, 1.5f), 0},
@@ -112,6 +114,17 @@ TEST(RandomMT, FollowsThePublishedSequence) {
     std::istringstream(text.str()) >> published;
     for (int i = 0; i < 3000; i++)
         ASSERT_EQ(ours.RandomInt(), published()) << i;
+}
+
+TEST(RandomMT, StartsWithTheSeedOfTheRun) {
+    auto first = [](uint64_t seed) {
+        Random::SeedAll(seed);
+        Loop::Restart();
+        return RandomMT::Range(0, 1000000000);
+    };
+    int number = first(42);
+    EXPECT_EQ(first(42), number);
+    EXPECT_NE(first(43), number);
 }
 
 TEST(RandomMT, RangesAndSeed) {

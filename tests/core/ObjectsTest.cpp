@@ -5,12 +5,14 @@
 #include "core/async/CObject.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
+#include "core/log/CallSite.h"
 #include "core/log/Trace.h"
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
 #include "core/objects/Follow.h"
 #include "core/objects/VnObjectPool.h"
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 
@@ -223,6 +225,17 @@ TEST_F(Trace, NoValueStopsALine) {
     EXPECT_NE(lines[0].second.find("]]], after"), std::string::npos);
 }
 
+namespace {
+struct Reporter {
+    std::string Name(int) { return vn::currentMethodName(); }
+};
+}  // namespace
+
+TEST(ValueText, NamesItsPlace) {
+    EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
+    EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
+}
+
 TEST(ValueText, ShowsWhatIsInside) {
     using vn::I;
     EXPECT_EQ(I(std::vector<std::vector<int>>{{1, 2}, {3}}), "[[1,2],[3]]");
@@ -313,7 +326,7 @@ TEST_F(Dispatcher, KeepsTheOrderOfOtherThreads) {
     };
     VnDispatcher::RunAsync(untilStopped);
     std::stop_source own = VnDispatcher::RunAsync(untilStopped, false);
-    VnDispatcher::OnQuit();
+    AppEvents::eventQuit();
     while (stopped < 1)
         std::this_thread::yield();
     EXPECT_FALSE(own.stop_requested());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/log/Vn.h"
+#include "core/log/VnUtilBehaviour.h"
 #include "core/objects/Bounds.h"
 #include "core/objects/DeviceServices.h"
 #include "core/objects/EnumUtil.h"
@@ -17,6 +18,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/world/Camera.h"
@@ -358,6 +360,42 @@ TEST_F(MainCanvas, IsTheRootWithTheBestName) {
     ExpectNear(sToWorld3DPos(pixel, &camera, place), place);
     Vec2 onCanvas = wToCanvasPos(place, plain);
     ExpectNear(cToWorld3DPos(onCanvas, plain, &camera, place), place);
+}
+
+TEST_F(MainCanvas, TabGoesFromControlToControl) {
+    vn::init();
+    SceneObject::Create("events").AddComponent<EventSystem>();
+    std::vector<SceneObject*> buttons;
+    for (int i = 0; i < 4; i++) {
+        SceneObject& object = SceneObject::Create("button" + std::to_string(i));
+        object.AddComponent<RectTransform>();
+        object.AddComponent<Button>();
+        object.SetPosition({float(i % 2) * 200, float(i / 2) * -200, 0});
+        buttons.push_back(&object);
+    }
+    auto tab = [&](bool shift) {
+        InputEvent event{};
+        event.key = Key::LeftShift;
+        event.kind = shift ? InputEvent::Kind::keyDown : InputEvent::Kind::keyUp;
+        Input::Feed(event);
+        event.key = Key::Tab;
+        event.kind = InputEvent::Kind::keyDown;
+        Input::Feed(event);
+        Input::NextFrame();
+        Loop::Frame();
+        event.kind = InputEvent::Kind::keyUp;
+        Input::Feed(event);
+        Input::NextFrame();
+        Loop::Frame();
+        return EventSystem::Selected();
+    };
+    EventSystem::Select(buttons[0]);
+    EXPECT_EQ(tab(false), buttons[0]) << "off until somebody wants it";
+    vn::vnUtil()->useTabNavigation = true;
+    EXPECT_EQ(tab(false), buttons[2]);
+    EXPECT_EQ(tab(false), buttons[3]);
+    EXPECT_EQ(tab(true), buttons[2]);
+    Input::Reset();
 }
 
 TEST_F(MainCanvas, DragThresholdIsHalfACentimetre) {

@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cctype>
+#include <fstream>
+#include <sstream>
+
 #include "engine/base/Log.h"
 #include "engine/gfx/SpriteLibrary.h"
 
@@ -77,6 +82,32 @@ TEST(SpriteLibrary, HasEveryPictureThatTheGameAsksForByName) {
         ASSERT_TRUE(sprite) << path;
         EXPECT_EQ(sprite->path, path);
     }
+}
+
+TEST(SpriteLibrary, HasAPictureOfEveryItemHeroMonsterAndPlace) {
+    SpriteLibrary library;
+    library.Load(BAKED_ASSETS "/portraitSheets");
+    library.AddPictures(BAKED_ASSETS "/pictures");
+    library.Load(BAKED_ASSETS "/sprites");
+    auto check = [&](const char* table, size_t column, const std::string& folder) {
+        std::ifstream in(std::string(PROJECT_DIR "/assets/tables/") + table);
+        std::string line;
+        std::getline(in, line);
+        while (std::getline(in, line)) {
+            std::istringstream cells(line);
+            std::string cell;
+            for (size_t i = 0; i <= column; i++)
+                std::getline(cells, cell, ',');
+            std::transform(cell.begin(), cell.end(), cell.begin(), [&](unsigned char c) {
+                return folder == "UI/Banner/" ? char(std::tolower(c)) : char(c);
+            });
+            EXPECT_TRUE(library.Find(folder + cell)) << table << ": " << folder << cell;
+        }
+    };
+    check("Equipment.csv", 0, "Sprite Assets/UIIconEquipment/");
+    check("Character.csv", 0, "Sprite Assets/UIIconEquipment/");
+    check("Monster.csv", 0, "UI/Monster/");
+    check("Chapter.csv", 5, "UI/Banner/");
 }
 
 TEST(SpriteLibrary, PagesHoldEverySpriteWithEmptyRoomAround) {

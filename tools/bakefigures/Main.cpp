@@ -20,10 +20,15 @@ namespace fs = std::filesystem;
 namespace {
 constexpr FigureQuality qualities[] = {FigureQuality::battle, FigureQuality::portrait};
 
-// A change to this program changes its figures too.
-uint64_t HashOfThisProgram() {
-    std::ifstream file("/proc/self/exe", std::ios::binary);
-    return Hash(std::string(std::istreambuf_iterator<char>(file), {}));
+// A change to the code that makes figures changes them too. Taken from its text, so that debug and
+// release builds can share what either has baked.
+uint64_t HashOfCode(const fs::path& folder) {
+    uint64_t hash = 0;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        std::ifstream file(entry.path(), std::ios::binary);
+        hash ^= Hash(std::string(std::istreambuf_iterator<char>(file), {}));
+    }
+    return hash;
 }
 
 std::vector<std::string> FindFigures(const fs::path& recipes) {
@@ -39,9 +44,9 @@ std::vector<std::string> FindFigures(const fs::path& recipes) {
 
 // Says whether there was anything to do.
 bool Bake(const std::string& name, FigureQuality quality, const std::string& recipes,
-          const std::string& baked, uint64_t program) {
+          const std::string& baked, uint64_t code) {
     FigureRecipe recipe = ReadFigureRecipe(recipes + "/" + name + ".txt");
-    const uint64_t source = recipe.content ^ program;
+    const uint64_t source = recipe.content ^ code;
     const std::string path = FigureLibrary::BakedPath(baked, name, quality);
     if (BakedSource(path) == source)
         return false;
@@ -66,12 +71,12 @@ void DropOld(const std::string& baked, const std::vector<std::string>& names) {
 }  // namespace
 
 int main(int count, char** words) {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: bakefigures RECIPES BAKED\n");
+    if (count != 4) {
+        std::fprintf(stderr, "usage: bakefigures RECIPES BAKED CODE\n");
         return 2;
     }
     const std::string recipes = words[1], baked = words[2];
-    const uint64_t program = HashOfThisProgram();
+    const uint64_t code = HashOfCode(words[3]);
     const std::vector<std::string> names = FindFigures(recipes);
 
     std::atomic<size_t> next = 0, made = 0, faults = 0;
@@ -80,7 +85,7 @@ int main(int count, char** words) {
             try {
                 // Portraits take longest, so they come first.
                 bool portrait = i < names.size();
-                made += Bake(names[i % names.size()], qualities[portrait], recipes, baked, program);
+                made += Bake(names[i % names.size()], qualities[portrait], recipes, baked, code);
             } catch (const std::exception& error) {
                 std::fprintf(stderr, "%s\n", error.what());
                 ++faults;

@@ -28,44 +28,45 @@ static int Bake(std::vector<Picture>& pictures, const std::string& output) {
     return 0;
 }
 
-// All PNGs of a folder, each under every one of the sprite folders.
-static std::vector<Picture> Collect(const std::string& folder, char** places, int count) {
-    std::vector<Picture> pictures;
-    for (auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (entry.path().extension() != ".png")
-            continue;
-        std::ifstream in(entry.path(), std::ios::binary);
+// All PNGs of a folder, as sprites of another one: "FOLDER=SPRITE_FOLDER".
+static void Collect(const std::string& pair, std::vector<Picture>& pictures) {
+    size_t sign = pair.find('=');
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator(pair.substr(0, sign)))
+        if (entry.path().extension() == ".png")
+            files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    for (const std::filesystem::path& file : files) {
+        std::ifstream in(file, std::ios::binary);
         std::string data((std::istreambuf_iterator<char>(in)), {});
-        if (data.size() < 24)
-            continue;
+        // Width and height stand at a fixed place near the start of every PNG.
         auto number = [&](size_t at) {
-            auto byte = [&](size_t i) { return int(static_cast<unsigned char>(data[at + i])); };
-            return byte(0) << 24 | byte(1) << 16 | byte(2) << 8 | byte(3);
+            auto byte = [&](size_t i) {
+                return i < data.size() ? int(static_cast<unsigned char>(data[i])) : 0;
+            };
+            return byte(at) << 24 | byte(at + 1) << 16 | byte(at + 2) << 8 | byte(at + 3);
         };
         Picture picture;
-        picture.file = entry.path();
-        picture.svg = std::move(data);  // tells pictures apart
+        picture.path = pair.substr(sign + 1) + "/" + file.stem().string();
+        picture.file = file;
         picture.width = number(16);
         picture.height = number(20);
-        for (int i = 0; i < count; i++) {
-            picture.path = std::string(places[i]) + "/" + entry.path().stem().string();
-            pictures.push_back(picture);
-        }
+        picture.svg = std::move(data);  // tells pictures apart
+        pictures.push_back(std::move(picture));
     }
-    std::sort(pictures.begin(), pictures.end(),
-              [](const Picture& a, const Picture& b) { return a.path < b.path; });
-    return pictures;
 }
 
 int main(int count, char** arguments) {
-    if (count >= 5 && std::string(arguments[1]) == "--pictures") {
-        std::vector<Picture> pictures = Collect(arguments[2], arguments + 4, count - 4);
-        return Bake(pictures, arguments[3]);
+    if (count >= 4 && std::string(arguments[1]) == "--pictures") {
+        std::vector<Picture> pictures;
+        for (int i = 3; i < count; i++)
+            Collect(arguments[i], pictures);
+        return Bake(pictures, arguments[2]);
     }
     if (count != 4) {
         fprintf(stderr,
                 "usage: bakeicons ASSETS ICON_SET.json OUTPUT\n"
-                "       bakeicons --pictures FOLDER_OF_PNGS OUTPUT SPRITE_FOLDER...\n");
+                "       bakeicons --pictures OUTPUT FOLDER_OF_PNGS=SPRITE_FOLDER...\n");
         return 2;
     }
     std::string assets = arguments[1], output = arguments[3];

@@ -40,7 +40,7 @@ double SkillEffectReflex::Reflection(double damage) const {
     return 0;
 }
 
-double SkillEffectReflex::OnBeforeApplyDamageReduce(SceneObject*, Life&, double& damage,
+double SkillEffectReflex::OnBeforeApplyDamageReduce(SceneObject* attacker, Life&, double& damage,
                                                     SkillUseInfo& hit) {
     if (!hit.canReflex || !HasCommonBit(hit.rangeType, rangeType) || remainInnerCoolTime != 0 ||
         !IsRunning() || !creatorAttr)
@@ -55,7 +55,10 @@ double SkillEffectReflex::OnBeforeApplyDamageReduce(SceneObject*, Life&, double&
     info.skillName = "reflexEffect";
     info.canReflex = false;
     bool killed = false;
-    creatorAttr->life->ApplyDamage(*target, thrownBack, info, killed, false, false);
+    // It goes to whoever cast it; from a friend or the unit itself that means the attacker.
+    bool isFriendly = creatorAttr->teamIdx == targetAttr->teamIdx;
+    Life* receiver = isFriendly ? attacker->GetComponent<Life>() : creatorAttr->life.Get();
+    receiver->ApplyDamage(*target, thrownBack, info, killed, false, false);
     if (isUsedUp)
         End();
     return damage;

@@ -6,7 +6,7 @@
 
 class Life;
 
-// Sends a part of each hit on its target back: to the unit that cast it.
+// Sends a part of each hit on its target back.
 class SkillEffectReflex : public SkillEffectEvent {
     COMPONENT(SkillEffectReflex, SkillEffectEvent, rangeType, subType, totalAmount, reflexAmount)
     ENUM_MEMBER(SubType, Value, ValueNotOver, DamageRate, MaxLifeRate, LifeRate)
@@ -20,7 +20,7 @@ class SkillEffectReflex : public SkillEffectEvent {
     void EndDuration() override;
 
 private:
-    double OnBeforeApplyDamageReduce(SceneObject*, Life&, double& damage, SkillUseInfo&);
+    double OnBeforeApplyDamageReduce(SceneObject* attacker, Life&, double& damage, SkillUseInfo&);
     double Reflection(double damage) const;
 
     double remainAmount = 0;

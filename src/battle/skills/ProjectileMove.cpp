@@ -38,7 +38,7 @@ void ProjectileMove::DrawAimOffset() {
 
 bool ProjectileMove::FollowsMover() const {
     return isHoming || type == Type::ToDirection || type == Type::ToDirectionFromCreator ||
-           type == Type::ToLookDirectionFromCreator || type == Type::Wait;
+           type == Type::ToLookDirectionFromCreator;
 }
 
 void ProjectileMove::Init(SceneObject* newCreator, SceneObject* newTarget) {
@@ -67,12 +67,12 @@ void ProjectileMove::Init(SceneObject* newCreator, SceneObject* newTarget) {
     if (startMoveApply)
         Create(moveCreators);
 
-    if (FollowsMover())
-        mover->eventMove.Add(this, &ProjectileMove::UpdateTargetPosition);
+    mover->enabled = type != Type::Wait;
     if (type == Type::Wait)
         return;
+    if (FollowsMover())
+        mover->eventMove.Add(this, &ProjectileMove::UpdateTargetPosition);
     mover->eventArrive.Add(this, &ProjectileMove::OnMoverArrive);
-    mover->enabled = true;
     // Endless speed arrives inside this call.
     UpdateTargetPosition(*mover);
 }
@@ -136,6 +136,9 @@ bool ProjectileMove::FindWay() {
 }
 
 void ProjectileMove::UpdateTargetPosition(Mover&) {
+    // On its last step it has arrived already.
+    if (!mover->enabled)
+        return;
     if (isArriveGround && Position().y <= 0) {
         mover->SetPosition(Position().Flat(), false);
         OnArrive();

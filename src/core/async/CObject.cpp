@@ -4,6 +4,7 @@
 
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
+#include "core/present/EffectProperties.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/RectTransform.h"
 
@@ -67,6 +68,16 @@ Vec3 CObject::Place() const {
         return object->Position();
     Vec2 place = object->rect->AnchoredPosition();
     return {place.x, place.y, 0};
+}
+
+void CObject::SetMotionBlur(Vec2 strength) {
+    if (auto* graphic = GetComponent<Graphic>()) {
+        TweenVnExtension::SetBlurX(graphic, strength.x);
+        TweenVnExtension::SetBlurY(graphic, strength.y);
+    } else if (auto* renderer = GetComponent<Drawable>()) {
+        TweenVnExtension::SetBlurX(renderer, strength.x);
+        TweenVnExtension::SetBlurY(renderer, strength.y);
+    }
 }
 
 Tween CObject::slideTo(Vec3 pos, float dur, Ease ease, bool motionBlur, float blurFactor) {

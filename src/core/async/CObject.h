@@ -38,12 +38,9 @@ class CObject : public Component {
     void OnDisabled() override;
     void OnDestroyed() override;
 
-protected:
-    // How strongly it is drawn out along its way; kinds that can be blurred replace it.
-    virtual void SetMotionBlur(Vec2 strength) {}
-
 private:
     Vec3 Place() const;
+    void SetMotionBlur(Vec2 strength);
 
     bool _tickStart = false;
     Tween slideTween, slideUpdateTween;

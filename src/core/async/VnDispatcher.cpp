@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 
+#include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
 
@@ -18,6 +19,8 @@ void VnDispatcher::StaticInit() {
         runInFrame.clear();
         cancelledAtQuit.clear();
     }
+    AppEvents::eventQuit.Remove(OnQuit);
+    AppEvents::eventQuit.Add(OnQuit);
     BootSingleton::StaticInit();
     Initialize();
 }

@@ -101,7 +101,7 @@ void Read(const Json& json, T& value) {
     } else if constexpr (std::is_floating_point_v<T>) {
         value = T(json.AsNumber());
     } else if constexpr (std::is_same_v<T, std::string>) {
-        value = json.AsText();
+        value = json.IsText() || json.IsNull() ? json.AsText() : json.Text();
     } else if constexpr (std::is_same_v<T, DateTimeOffset>) {
         auto date = DateTimeOffset::Parse(json.AsText());
         if (!date && !json.IsNull())

@@ -3,7 +3,10 @@
 #include <cmath>
 
 #include "core/async/CObject.h"
+#include "core/log/TabNavigation.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
+#include "engine/ui/EventSystem.h"
 
 void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop,
                                   VnFollowerValue follower) {
@@ -29,6 +32,9 @@ void VnUtilBehaviour::OnFrame() {
         if (int* wanted = cobjectManager.Find(ticked); wanted && *wanted == 1)
             ticked->UpdateTick();
     SetShaderValues();
+    if (useTabNavigation && Input::KeyPressed(Key::Tab) && EventSystem::current)
+        TabNavigation::Move(Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
+                            findFirstSelectable);
 }
 
 void VnUtilBehaviour::OnLateFrame() {

@@ -34,6 +34,10 @@ class VnUtilBehaviour : public Component {
     bool updateStepCheck = false;
     float updateStepTerm = 1.0f / 60;
 
+    // The Tab key goes from one control to the next; with nothing selected it may begin at the
+    // first.
+    bool useTabNavigation = false, findFirstSelectable = false;
+
     OrderedMap<CObject*, int> cobjectManager;  // those with 1 are ticked each frame
 
     // Real time for shaders that scroll: "_UNSCALED_TIME" and its X, Y, Z and W.

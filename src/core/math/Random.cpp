@@ -2,12 +2,12 @@
 
 #include <array>
 #include <bit>
-#include <random>
 #include <unordered_map>
 #include <vector>
 
 #include "core/collections/ListExtensions.h"
 #include "core/math/Maths.h"
+#include "engine/base/Random.h"
 
 namespace vn {
 
@@ -228,10 +228,10 @@ static float _perlin_amp_falloff = 0.8f;
 static float TableValue(int index) {
     // From a generator of its own: asking for noise must not use up a rule's draws.
     static const std::array<float, 1024> table = [] {
-        std::mt19937 generator{std::random_device()()};
+        Random generator(Random::sights.Bits());
         std::array<float, 1024> values;
         for (float& value : values)
-            value = std::uniform_real_distribution<float>()(generator);
+            value = generator.Value();
         return values;
     }();
     return table[size_t(index & 1023)];

@@ -2,12 +2,18 @@
 
 #include <cmath>
 #include <cstdlib>
-#include <random>
+
+#include "engine/base/ProgramLoad.h"
+#include "engine/base/Random.h"
 
 RandomMT& RandomMT::instance() {
-    static RandomMT shared(std::random_device()() % 2147483647);
+    static RandomMT shared;
     return shared;
 }
+
+// From the run's own seed, so that a seeded fight repeats.
+static const AtProgramLoad seeding(15,
+                                   [] { RandomMT::seed(int(Random::rules.Bits() % 2147483647)); });
 
 void RandomMT::Seed(uint64_t value) {
     seedValue = value;

@@ -11,7 +11,7 @@ namespace ReflectionUtil {
 template <class T>
 const Record& RecordOfObject(const T& object) {
     if constexpr (std::is_base_of_v<Component, T>)
-        return *object.Type().record;
+        return *object.ClassType().record;
     else
         return RecordOf<T>();
 }
@@ -27,8 +27,8 @@ V* FindFieldValue(T& object, std::string_view fieldName) {
     if (!field)
         return nullptr;
     if (field->type != &FieldTypeOf<V>())
-        throw Error(ErrorKind::invalidCast, std::string(fieldName) + " is a " +
-                                                std::string(field->type->name));
+        throw Error(ErrorKind::invalidCast,
+                    std::string(fieldName) + " is a " + std::string(field->type->name));
     return static_cast<V*>(field->address(&object));
 }
 

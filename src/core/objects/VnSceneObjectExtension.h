@@ -86,7 +86,7 @@ T& AddOrGetComponent(SceneObject& sceneObject) {
 // A new component of the source's own class with its fields; its first hooks see default values.
 template <class T>
 T* CopyComponent(const T* source, SceneObject* destination) {
-    ComponentType& type = source->Type();
+    ComponentType& type = source->ClassType();
     Component& copy = destination->AddComponent(type);
     type.copyFields(copy, *source);
     return SceneObject::As<T>(&copy);

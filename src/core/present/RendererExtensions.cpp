@@ -75,20 +75,3 @@ bool hitTest2D(const SceneObject* object, const SceneObject* other, const Canvas
 }
 
 }  // namespace VnSceneObjectExtension
-
-namespace VnTextureUtil {
-
-Rect UVRectToTextureRect(Rect uvRect, int texWidth, int texHeight) {
-    float w = float(texWidth), h = float(texHeight);
-    return {uvRect.x * w, uvRect.y * h, uvRect.width * w, uvRect.height * h};
-}
-
-Rect TextureRectToUVRect(Rect textureRect, int texWidth, int texHeight) {
-    auto share = [](float part, int whole) {
-        return whole == 0 ? 0 : Clamp01(part / float(whole));
-    };
-    return {share(textureRect.x, texWidth), share(textureRect.y, texHeight),
-            share(textureRect.width, texWidth), share(textureRect.height, texHeight)};
-}
-
-}  // namespace VnTextureUtil

@@ -32,10 +32,3 @@ bool hitTest2D(const SceneObject* object, Vec2 worldPos, const Canvas* canvas = 
 bool hitTest2D(const SceneObject* object, const SceneObject* other, const Canvas* canvas = nullptr);
 
 }  // namespace VnSceneObjectExtension
-
-namespace VnTextureUtil {
-
-Rect UVRectToTextureRect(Rect uvRect, int texWidth, int texHeight);
-Rect TextureRectToUVRect(Rect textureRect, int texWidth, int texHeight);
-
-}  // namespace VnTextureUtil

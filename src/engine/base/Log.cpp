@@ -12,6 +12,15 @@ Log::Sink& CurrentSink() {
     static Log::Sink sink;
     return sink;
 }
+
+// Lines may be wrapped in a colour tag for whoever shows them richly; the console doesn't.
+std::string_view WithoutColor(std::string_view text) {
+    constexpr std::string_view end = "</color>";
+    if (!text.starts_with("<color=") || !text.ends_with(end))
+        return text;
+    text.remove_suffix(end.size());
+    return text.substr(text.find('>') + 1);
+}
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
@@ -20,6 +29,7 @@ void Log::Write(LogLevel level, std::string_view text) {
     std::lock_guard lock(mutex);
     if (CurrentSink())
         return CurrentSink()(level, text);
+    text = WithoutColor(text);
     std::FILE* stream = level == LogLevel::info ? stdout : stderr;
     std::fprintf(stream, "%.*s\n", int(text.size()), text.data());
     std::fflush(stream);

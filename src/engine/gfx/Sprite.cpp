@@ -19,7 +19,8 @@ const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
     if (texture && texture->IsOfThisRenderer())
         return texture;
     // Icons are drawn much smaller than their pictures.
-    TextureOptions options{.smaller = true};
+    TextureOptions options;
+    options.smaller = true;
     texture = Texture::Create(width, height, TextureFormat::color, options);
     if (texture->Id() == 0)  // nobody will see it
         return texture;

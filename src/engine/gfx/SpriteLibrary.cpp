@@ -12,10 +12,10 @@ SpriteLibrary& SpriteLibrary::Shared() {
     static SpriteLibrary library = [] {
         SpriteLibrary all;
         // Pictures that were made for a place come before the drawn ones of the same path.
+        if (auto index = Resources::File("portraitSheets/index.txt"))
+            all.Load(index->parent_path().string());
         for (const std::filesystem::path& root : Resources::Roots())
             all.AddPictures((root / "pictures").string());
-        if (auto portraits = Resources::File("portraits/index.txt"))
-            all.Load(portraits->parent_path().string());
         auto index = Resources::File("sprites/index.txt");
         all.Load(index ? index->parent_path().string() : "sprites");
         return all;
@@ -89,6 +89,11 @@ void SpriteLibrary::AddPictures(const std::string& folder, const std::string& pr
             files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     for (auto& file : files) {
+        Sprite sprite;
+        sprite.path =
+            prefix + std::filesystem::relative(file, folder).replace_extension().generic_string();
+        if (byPath.contains(sprite.path))
+            continue;
         // Width and height stand at a fixed place near the start of every PNG.
         unsigned char head[24] = {};
         std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(head), sizeof head);
@@ -100,9 +105,6 @@ void SpriteLibrary::AddPictures(const std::string& folder, const std::string& pr
         page.width = number(16);
         page.height = number(20);
 
-        Sprite sprite;
-        sprite.path =
-            prefix + std::filesystem::relative(file, folder).replace_extension().generic_string();
         sprite.page = &page;
         sprite.pixels = {0, 0, float(page.width), float(page.height)};
         Add(std::move(sprite));

@@ -58,8 +58,15 @@ void UiDrawList::Quad(const Rect& rect, const Rect& uv, ByteColor color) {
 }
 
 void UiDrawList::Quad(const UiVertex (&corners)[4]) {
-    constexpr uint32_t order[] = {0, 1, 2, 0, 2, 3};
-    Triangles(corners, order);
+    // Nearly all that an interface draws comes through here, thousands of times a frame.
+    if (graphics.empty())
+        Begin(nullptr);
+    auto first = uint32_t(vertices.size());
+    for (const UiVertex& corner : corners)
+        vertices.push_back(corner);
+    for (uint32_t corner : {0, 1, 2, 0, 2, 3})
+        indices.push_back(first + corner);
+    graphics.back().indexCount += 6;
 }
 
 void UiDrawList::Triangles(std::span<const UiVertex> corners, std::span<const uint32_t> order) {
@@ -67,8 +74,9 @@ void UiDrawList::Triangles(std::span<const UiVertex> corners, std::span<const ui
         Begin(nullptr);
     auto first = uint32_t(vertices.size());
     vertices.insert(vertices.end(), corners.begin(), corners.end());
-    indices.reserve(indices.size() + order.size());
+    size_t next = indices.size();
+    indices.resize(next + order.size());
     for (uint32_t corner : order)
-        indices.push_back(first + corner);
+        indices[next++] = first + corner;
     graphics.back().indexCount += uint32_t(order.size());
 }

@@ -1,0 +1,197 @@
+#include "core/io/VnFileUtil.h"
+
+#include <fnmatch.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+#include "core/log/Trace.h"
+#include "engine/res/Preferences.h"
+#include "engine/res/Resources.h"
+
+namespace fs = std::filesystem;
+
+namespace VnFileUtil {
+
+std::string GetCwd() { return fs::current_path(); }
+
+static fs::path FromEnvironment(const char* variable, const char* belowHome) {
+    if (const char* value = std::getenv(variable); value && *value)
+        return value;
+    const char* home = std::getenv("HOME");
+    return fs::path(home ? home : "/tmp") / belowHome;
+}
+
+std::string GetSpecialPath(SpecialPathMode pathMode) {
+    auto assets = [] { return Resources::Roots().empty() ? "" : Resources::Roots().front(); };
+    switch (pathMode) {
+        case SpecialPathMode::Desktop:
+            return FromEnvironment("XDG_DESKTOP_DIR", "Desktop");
+        case SpecialPathMode::AppDir:
+            return fs::weakly_canonical(assets()).parent_path();
+        case SpecialPathMode::DataDir:
+        case SpecialPathMode::StreamingAssetDir:
+            return assets();
+        case SpecialPathMode::PersistentDir:
+            return Preferences::DefaultFile().parent_path();
+        case SpecialPathMode::CacheDir:
+            return FromEnvironment("XDG_CACHE_HOME", ".cache") / "brannic";
+        default:
+            return "";  // the log goes to the console
+    }
+}
+std::string GetDesktopPath() { return GetSpecialPath(SpecialPathMode::Desktop); }
+std::string GetAssetOr_DataPath() { return GetSpecialPath(SpecialPathMode::DataDir); }
+std::string GetStreamingAssetPath() { return GetSpecialPath(SpecialPathMode::StreamingAssetDir); }
+std::string GetPersistentPath() { return GetSpecialPath(SpecialPathMode::PersistentDir); }
+std::string GetCachePath() { return GetSpecialPath(SpecialPathMode::CacheDir); }
+std::string GetExePath() { return fs::read_symlink("/proc/self/exe"); }
+std::string GetExeDirPath() { return fs::path(GetExePath()).parent_path(); }
+std::string GetAssemblyPath() { return GetExePath(); }
+std::string GetAssemblyDirPath() { return GetExeDirPath(); }
+
+std::string PathCombine(const std::vector<std::string>& paths) {
+    if (paths.empty())
+        throw Error("parameter must be > 0");
+    fs::path combined = paths.front();
+    for (size_t i = 1; i < paths.size(); i++)
+        combined /= paths[i];
+    return combined;
+}
+std::string PathJoin(const std::vector<std::string>& paths) { return PathCombine(paths); }
+std::string PathCombineFullPath(const std::vector<std::string>& paths) {
+    return fs::absolute(PathCombine(paths)).lexically_normal();
+}
+
+static fs::path Resolve(const std::string& filePath, SpecialPathMode pathMode) {
+    return fs::path(GetSpecialPath(pathMode)) / filePath;
+}
+
+std::string CreateDirectorySafe(const std::string& path) {
+    fs::create_directories(path);
+    return path;
+}
+
+bool Exists(const std::string& filePath, SpecialPathMode pathMode) {
+    return fs::exists(Resolve(filePath, pathMode));
+}
+bool IsDirectory(const std::string& path) { return fs::is_directory(path); }
+bool IsWritable(const std::string& path) { return access(path.c_str(), W_OK) == 0; }
+
+bool Delete(const std::string& filePath, SpecialPathMode pathMode) {
+    fs::path path = Resolve(filePath, pathMode);
+    if (!fs::exists(fs::symlink_status(path)))
+        return false;
+    if (fs::is_directory(fs::symlink_status(path)))
+        DeleteDirectory(path);
+    else
+        fs::remove(path);
+    return !fs::exists(fs::symlink_status(path));
+}
+
+// Removes links as links; never goes through one.
+void DeleteDirectory(const std::string& path) {
+    std::error_code failed;
+    fs::remove_all(path, failed);
+    if (failed)
+        fs::remove_all(path);
+}
+
+static std::string ReadWhole(const fs::path& path) {
+    auto content = ReadWholeFile(path);
+    if (!content)
+        throw Error(ErrorKind::io, "Can't read " + path.string());
+    return std::move(*content);
+}
+
+static void Write(const fs::path& path, std::string_view data, std::ios::openmode mode) {
+    if (path.has_parent_path())
+        fs::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary | mode);
+    file.write(data.data(), std::streamsize(data.size()));
+    if (!file.flush())
+        throw Error(ErrorKind::io, "Can't write " + path.string());
+}
+
+std::string ReadText(const std::string& filePath, SpecialPathMode pathMode) {
+    std::string text = ReadWhole(Resolve(filePath, pathMode));
+    return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
+}
+void WriteText(const std::string& filePath, std::string_view data, SpecialPathMode pathMode) {
+    Write(Resolve(filePath, pathMode), data, std::ios::trunc);
+}
+void AppendText(const std::string& filePath, std::string_view data, SpecialPathMode pathMode) {
+    Write(Resolve(filePath, pathMode), data, std::ios::app);
+}
+Bytes ReadBytes(const std::string& filePath, SpecialPathMode pathMode) {
+    std::string content = ReadWhole(Resolve(filePath, pathMode));
+    return {content.begin(), content.end()};
+}
+void WriteBytes(const std::string& filePath, ByteView data, SpecialPathMode pathMode) {
+    WriteText(filePath, {reinterpret_cast<const char*>(data.data()), data.size()}, pathMode);
+}
+
+template <class Accepts>
+static std::vector<std::string> Below(const std::string& dirPath, const std::string& pattern,
+                                      Accepts accepts) {
+    std::vector<std::string> found;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(dirPath))
+        if (accepts(entry) && fnmatch(pattern.c_str(), entry.path().filename().c_str(), 0) == 0)
+            found.push_back(entry.path());
+    return found;
+}
+
+std::vector<std::string> GetFilesRecusively(const std::string& dirPath,
+                                            const std::string& fileNamePattern) {
+    return Below(dirPath, fileNamePattern, [](const auto& entry) { return !entry.is_directory(); });
+}
+std::vector<std::string> GetDirecotiesOnlyRecursively(const std::string& dirPath,
+                                                      const std::string& dirNamePattern) {
+    return Below(dirPath, dirNamePattern, [](const auto& entry) { return entry.is_directory(); });
+}
+std::vector<std::string> GetFilesAndDirecotiesRecursively(const std::string& dirPath,
+                                                          const std::string& namePattern) {
+    return Below(dirPath, namePattern, [](const auto&) { return true; });
+}
+
+void DirSearch(const std::string& dirPath, std::string_view endStr,
+               const std::function<void(const std::string&)>& callback) {
+    try {
+        for (const fs::directory_entry& entry : fs::directory_iterator(dirPath))
+            if (entry.is_directory() && !entry.is_symlink())
+                DirSearch(entry.path(), endStr, callback);
+        for (const fs::directory_entry& entry : fs::directory_iterator(dirPath))
+            if (!entry.is_directory() && entry.path().string().ends_with(endStr) && callback)
+                callback(entry.path());
+    } catch (const std::exception& error) {
+        vn::traceError(error);
+    }
+}
+
+void DirectoryCopy(const std::string& sourceDirName, const std::string& destDirName,
+                   bool copySubDirs) {
+    if (!fs::is_directory(sourceDirName))
+        throw Error(ErrorKind::notFound,
+                    "Source directory does not exist or could not be found: " + sourceDirName);
+    fs::create_directories(destDirName);
+    for (const fs::directory_entry& entry : fs::directory_iterator(sourceDirName)) {
+        fs::path copy = fs::path(destDirName) / entry.path().filename();
+        if (!entry.is_directory())
+            fs::copy_file(entry.path(), copy);
+        else if (copySubDirs)
+            DirectoryCopy(entry.path(), copy, true);
+    }
+}
+
+int64_t ComputeFileHash(const std::string& filePath) {
+    return ComputeBytesHash(ReadBytes(filePath));
+}
+int64_t ComputeBytesHash(ByteView data) {
+    int64_t hash;
+    std::memcpy(&hash, Crypto::Md5(data).data(), sizeof hash);
+    return hash;
+}
+
+}  // namespace VnFileUtil

@@ -1,0 +1,119 @@
+// Takes a wide picture of every place that is fought in, with those who wait there.
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "Text.h"
+#include "engine/figure/FigureLibrary.h"
+#include "engine/gfx/Place.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/gfx/WorldView.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int Width = 888, Height = 232;
+
+struct Scene {
+    std::string place;
+    std::vector<std::string> figures;
+};
+
+std::string Lower(std::string text) {
+    std::transform(text.begin(), text.end(), text.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+// By the names that the game asks for: a dungeon's own, else that of the place.
+std::map<std::string, Scene> ReadScenes(const fs::path& table) {
+    std::map<std::string, Scene> scenes;
+    std::ifstream in(table);
+    std::string line;
+    std::getline(in, line);
+    std::vector<std::string> head = Split(line, ',');
+    auto column = [&](const char* name) {
+        return size_t(std::find(head.begin(), head.end(), name) - head.begin());
+    };
+    size_t chapter = column("chapter"), place = column("prefab"), mobs = column("mobId1");
+    while (std::getline(in, line)) {
+        std::vector<std::string> cells = Split(line, ',');
+        if (cells.size() < mobs + 5)
+            continue;
+        Scene scene{cells[place], {}};
+        for (size_t i = mobs; i < mobs + 5; i++)
+            if (std::string figure = "monsters/" + Lower(cells[i]);
+                !cells[i].empty() && std::find(scene.figures.begin(), scene.figures.end(),
+                                               figure) == scene.figures.end())
+                scene.figures.push_back(figure);
+        if (scene.figures.empty())
+            scene.figures = {"heroes/priest", "heroes/archer", "heroes/warrior"};
+        bool dungeon = atoi(cells[chapter].c_str()) >= 100;
+        Scene& known = scenes[dungeon ? Lower(cells[0]) : scene.place];
+        // The stage where one meets most kinds speaks for the place.
+        if (scene.figures.size() > known.figures.size())
+            known = scene;
+    }
+    return scenes;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 3) {
+        std::fprintf(stderr, "usage: bakebanners ASSETS BAKED\n");
+        return 2;
+    }
+    const fs::path assets = words[1], baked = words[2], folder = baked / "pictures/UI/Banner";
+    fs::create_directories(folder);
+
+    RendererOptions options;
+    options.display = Display::offscreen;
+    options.width = options.height = 64;
+    options.shaders = (assets / "shaders").string();
+    Renderer renderer(options);
+    if (renderer.GetDisplay() == Display::none) {
+        std::fprintf(stderr, "Banners need OpenGL ES 3 (libgles2, libegl1, libgl1-mesa-dri).\n");
+        return 1;
+    }
+    FigureLibrary figures((assets / "figures").string(), (baked / "figures").string());
+    auto target = RenderTexture::Create(Width * 2, Height * 2, 4);
+    int taken = 0;
+    for (const auto& [name, scene] : ReadScenes(assets / "tables/Chapter.csv")) {
+        WorldView view;
+        view.place = Place::Load((assets / "settings").string(), (baked / "settings").string(),
+                                 scene.place, figures);
+        view.light = view.place->Light();
+        view.camera = WorldCamera::Over({0, 0, -5.4f}, 21, 4.3f);
+        view.effects.Face(view.camera);
+        view.time = 1.3f;
+
+        // From the middle to the right, the last and largest at the back.
+        constexpr Vec3 spots[5]{
+            {1.6f, 0, .6f}, {4.2f, 0, -1.1f}, {6.6f, 0, .9f}, {9, 0, -.8f}, {12.4f, 0, -2.6f}};
+        std::vector<FigurePose> poses(scene.figures.size());
+        for (size_t i = 0; i < scene.figures.size(); i++) {
+            FigureInstance& one = view.figures.emplace_back();
+            one.figure = &figures.Get(scene.figures[i]);
+            if (const FigureClip* clip = one.figure->Clip("idle")) {
+                one.figure->Sample(*clip, .23f * float(i), poses[i]);
+                one.pose = &poses[i];
+            }
+            // The tallest stoop a little, so that nobody loses his head.
+            float scale = std::min(1.14f, 5 / std::max(1.f, one.figure->height));
+            one.world = StandingFigure(spots[i % 5], -50 + 9 * float(i), scale);
+            one.line = true;
+        }
+        renderer.Draw(view, target.get());
+        if (!target->Read().Halved().SavePng((folder / (name + ".png")).string()))
+            return 1;
+        taken++;
+    }
+    std::printf("%d banners taken\n", taken);
+    return 0;
+}
