@@ -40,7 +40,7 @@ void SpreadSystem::RemoveBattleCharacters() {
 }
 
 void SpreadSystem::OnStep() {
-    if (!StageSystem::instance->IsSpreadState())
+    if (StageSystem::instance && !StageSystem::instance->IsSpreadState())
         return;
     for (const auto& lifes : battleLifes)
         Spread(lifes);
