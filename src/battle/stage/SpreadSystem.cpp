@@ -10,6 +10,7 @@
 #include "battle/units/Mover.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });
@@ -39,7 +40,7 @@ void SpreadSystem::RemoveBattleCharacters() {
 }
 
 void SpreadSystem::OnStep() {
-    if (!StageSystem::instance->IsSpreadState())
+    if (StageSystem::instance && !StageSystem::instance->IsSpreadState())
         return;
     for (const auto& lifes : battleLifes)
         Spread(lifes);
