@@ -68,6 +68,11 @@ BattleGround::BattleGround(int seed, float halfSize) {
     battle.levelItems = &SceneObject::Create("LevelItems");
     battle.damageSkillEffectPref = battle.damageStiffSkillEffectPref =
         Templates::Get("test/damage")->GetComponent<CreatedStuff>();
+    battle.removeMonster = [](AttributeContainer& monster) {
+        SpreadSystem::instance->RemoveBattleCharacters(1, monster);
+        std::erase(BattleContext::Get().battleCharacters[1], Ref<AttributeContainer>(&monster));
+        monster.object->Destroy();
+    };
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     SceneObject& systems = SceneObject::Create("Systems");
