@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <iostream>
 #include <set>
 
@@ -46,9 +48,10 @@ Outcome RandomFight(int seed, double limit) {
         outcome.names += id + " ";
     }
     outcome.names += "- ";
+    int tougher = draw.Range(0, 12);
     for (int i = draw.Range(1, 11); i > 0; --i) {
         const std::string& id = monsterIds[draw.Range(0, int(monsterIds.size()))];
-        ground.AddMonster(id, level, {draw.Range(2.f, 12.f), 0, draw.Range(-8.f, 8.f)});
+        ground.AddMonster(id, level + tougher, {draw.Range(2.f, 12.f), 0, draw.Range(-8.f, 8.f)});
         outcome.names += id + " ";
     }
     outcome.seconds = ground.Fight(limit);

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "BattleGround.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"

@@ -57,14 +57,14 @@ const Script forest{{{"warrior", "slash", -2.2f, -2.0f, .27f, 88},
                      {"priest", "cast", -7.4f, .4f, .30f, 75},
                      {"mage", "cast", -11.6f, -2.6f, .44f, 82}},
                     {"troll", "attack", 9.2f, -4.4f, .24f, -80, 1},
-                    {"slime", "goblin", "wolf", "mushroom", "plant"}};
+                    {"sproutslime", "goblin", "wolf", "mushroom", "snapper"}};
 const Script docks{{{"lancer", "stab", -1.8f, -.6f, .25f, 88},
                     {"rogue", "dual", -3.2f, 5.2f, .17f, 78},
                     {"archer", "shoot", -11.4f, 3.4f, .40f, 82},
                     {"priest", "cast", -8.2f, -2.6f, .30f, 75},
                     {"warrior", "slash", -4.0f, -5.4f, .20f, 84}},
                    {"crab", "attack", 9.8f, -3.2f, .34f, -66, 3},
-                   {"crab", "skeleton", "ghost", "slime", "bat"}};
+                   {"crab", "skeleton", "ghost", "sproutslime", "bat"}};
 
 class Fight {
 public:
@@ -201,7 +201,8 @@ private:
         shown.push_back({"dust", {second, 0, .14f, 1.9f}});
         Strike("wolf", second + Vec3{1, 1.1f, .5f}, -30, .8f, red);
         Strike("mushroom", second + Vec3{.5f, .7f, -1.5f}, 20, .6f, red);
-        Blast("burst", {6.6f, 0, 4.4f}, .15f, {"slime", "goblin", "plant", "mushroom"}, hot);
+        Blast("burst", {6.6f, 0, 4.4f}, .15f, {"sproutslime", "goblin", "snapper", "mushroom"},
+              hot);
         shown.push_back({"fireball", {{-6.4f, 2.4f, -4.6f}, 52, .2f, 1.5f}});
         Arrows(fighters[2].position);
         shown.push_back({"heal", {fighters[0].position, 0, .36f}});
@@ -220,7 +221,7 @@ private:
         Strike("skeleton", first + Vec3{.9f, .6f, .2f}, -28, .85f, red);
         shown.push_back({"crit", {first + Vec3{.55f, 1.5f, .6f}, 0, .07f}});
         shown.push_back({"shadow", {fighters[1].position, ShownHeading(78), .12f, 1.14f}});
-        Strike("slime", second + Vec3{.1f, .4f, 0}, -18, .8f, red);
+        Strike("sproutslime", second + Vec3{.1f, .4f, 0}, -18, .8f, red);
         shown.push_back({"heal", {fighters[4].position, 0, .34f}});
         Blast("frost", {6, 0, 5.6f}, .20f, {"ghost", "crab", "skeleton", "bat"}, cold);
         Arrows(fighters[2].position);

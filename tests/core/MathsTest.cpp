@@ -29,7 +29,7 @@ TEST(Maths, OddCornersStay) {
     for (const Case& c : std::initializer_list<Case>{
              {"heading", headingDeg(vec2(-1.f, 0.f)), 180},
              {"heading from up", headingDeg(vec2(1.f, 0.f), true), -90},
-             {"map", lmap(5.f, 0, 10, 100, 200), 150},
+             {"map", lmap(5, 0, 10, 100, 200), 150},
              {"map eased", lmap(5.f, 0, 10, 100, 200, false, QUAD_IN), 125},
              {"map clamped", lmap(15.f, 0, 10, 100, 200, true), 200},
              {"smooth beyond the end flips", smoothLerp(0.f, 10, 1.5f), 0},

@@ -5,6 +5,7 @@
 #include "core/async/CObject.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
+#include "core/log/CallSite.h"
 #include "core/log/Trace.h"
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
@@ -222,6 +223,17 @@ TEST_F(Trace, NoValueStopsALine) {
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_NE(lines[0].second.find("before, <unreadable: no text>, [[["), std::string::npos);
     EXPECT_NE(lines[0].second.find("]]], after"), std::string::npos);
+}
+
+namespace {
+struct Reporter {
+    std::string Name(int) { return vn::currentMethodName(); }
+};
+}  // namespace
+
+TEST(ValueText, NamesItsPlace) {
+    EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
+    EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
 }
 
 TEST(ValueText, ShowsWhatIsInside) {

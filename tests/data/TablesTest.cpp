@@ -114,6 +114,11 @@ TEST_F(GameTables, WhateverIsDrawnExists) {
     for (const auto& [id, product] : ShopCsvData::dict)
         for (const VEKReward& reward : product->rewards)
             check(reward, id);
+    for (const auto& [id, quest] : QuestCsvData::dict)
+        check(quest->reward, id);
+    for (const auto& [id, stage] : ChapterCsvData::dict)
+        for (const VEKReward& reward : stage->rewards)
+            check(reward, id);
     for (const TreasureBoxCsvData* box : TreasureBoxCsvData::list)
         for (const VEKReward& reward : box->rewards)
             check(reward, "box " + std::to_string(box->idx));
@@ -185,10 +190,10 @@ TEST_F(GameTables, StageRules) {
 
     // 1000 gold pay 239 ingots, and nothing pays by chance here.
     const ChapterCsvData& first = *ChapterCsvData::dict.at("chapter1_1");
-    ASSERT_EQ(first.rewards.size(), 3u);
+    ASSERT_GT(first.rewards.size(), 2u);
     EXPECT_EQ(int64_t(1000 * GameConst::IngotRate), 239);
-    EXPECT_EQ(first.rewards[2].doubleAmount, first.rewardGoldFirst * GameConst::IngotRate);
-    EXPECT_EQ(first.rewards[2].amount, 0);
+    EXPECT_EQ(first.rewards.back().doubleAmount, first.rewardGoldFirst * GameConst::IngotRate);
+    EXPECT_EQ(first.rewards.back().amount, 0);
 }
 
 TEST_F(GameTables, PricesOfEquipment) {

@@ -218,8 +218,7 @@ TEST_F(Widgets, TogglesAndSlidersRaiseOnlyRealChanges) {
     Point(InputEvent::Kind::pointerMove, {1000, 20});
     EXPECT_EQ(slider.Value(), 1);
     slider.SetSilently(.25f);
-    UiDrawList list;
-    Canvas::DrawAll(list);
+    Loop::Run(0.02);
     EXPECT_NEAR(At("S/Fill").Size().x, 50, .01f);
 }
 

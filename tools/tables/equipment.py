@@ -85,7 +85,8 @@ def equipment(write, number, read):
         rows.append({"uniqueId": dungeon, "name": name, "type": "essence", "subRank": "F", "idx": i})
     for i, (box, name) in enumerate([(0, "골판지 상자"), (4, "단추 상자"), (8, "양철 상자"),
                                      (12, "유리구슬 상자"), (16, "호박석 상자"),
-                                     (36, "잡동사니 상자"), (38, "보석 상자"), (41, "선물 상자")]):
+                                     (36, "잡동사니 상자"), (37, "인형 상자"),
+                                     (38, "보석 상자"), (41, "선물 상자")]):
         rows.append({"uniqueId": f"treasureBox_{box}", "name": name, "type": "treasureBox",
                      "subRank": "F", "idx": i, "tempIdx": box})
     write("tables/Equipment.csv", rows)

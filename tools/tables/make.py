@@ -115,13 +115,15 @@ CONTENTS = [
 ]
 
 
-def first_rewards(chapter, num):
-    """Gems everywhere; a summons where the player is ready for another hero or new equipment."""
+def first_rewards(chapter, num, monsters):
+    """Gems and dolls for monster research everywhere; a summons where the player is ready for
+    another hero or new equipment."""
     last = num == curves.stages_of(chapter)
-    rewards = [("dia", 500 if last else 100 if num % 10 == 0 else 30)]
+    rewards = [("dia", 500 if last else 100 if num % 10 == 0 else 30),
+               ("equipment", 10 + 2 * chapter, monsters[-1 if last else 0])]
     if last or (chapter, num) in [(1, 4), (1, 7)]:
         rewards.append(("summonBox11Character", 1))
-    if num % 5 == 0 or (chapter, num) == (1, 3):
+    elif num % 5 == 0 or (chapter, num) == (1, 3):
         rewards.append(("summonBox11Equipment", 1))
     return rewards
 
@@ -143,7 +145,7 @@ def stages():
             rows.append(stage_row(f"chapter{chapter}_{num}", chapter, num, place + " {0}-{1}",
                                   prefab, curves.stage_level(index), curves.waves_of(index),
                                   monsters, curves.first_clear_gold(index),
-                                  first_rewards(chapter, num)))
+                                  first_rewards(chapter, num, monsters)))
     write("tables/Chapter.csv", rows)
 
 
@@ -161,9 +163,9 @@ def stage_row(unique_id, chapter, num, name, prefab, level, waves, monsters, gol
     for column, monster in zip(["mobId1", "mobId2", "mobId3", "mobId4", "bossMobId"], monsters):
         row[column] = monster
     row["rewardGoldFirst"] = number(gold, 6)
-    for i, (kind, amount) in enumerate(rewards, 1):
-        row[f"rewardType{i}"] = kind
-        row[f"rewardAmount{i}"] = amount
+    for i, (kind, amount, *item) in enumerate(rewards, 1):
+        row[f"rewardType{i}"], row[f"rewardAmount{i}"] = kind, amount
+        row[f"rewardId{i}"] = item[0] if item else ""
     if level < 2 and 0 < chapter < 100:  # all others are worked out from their monsters
         row["needPower"] = 1
         row["recommendPower"] = 120

@@ -9,7 +9,8 @@ def stage(chapter, num):
 
 def quest(key, kind, mission, desc, count, reward, **more):
     return {"uniqueId": key, "type": kind, "mission": mission, "desc": desc, "count": count,
-            "maxLevel": 1, "rewardType": reward[0], "amount": reward[1], **more}
+            "maxLevel": 1, "rewardType": reward[0], "amount": reward[1],
+            "rewardId": reward[2] if len(reward) > 2 else "", **more}
 
 
 KILL = "몬스터 {0}마리 처치"
@@ -54,7 +55,7 @@ def main_line():
     clear(1, 11, 100)
     add("dungeon1", "startResearchDungeon", "던전 연구 {0}회 시작", 1, ("dia", 50), saveBeforeIng=1)
     add("star1", "upgradeStar", "각성 {0}회", 1, ("dia", 100), saveBeforeIng=1)
-    add("ability1", "tryAbility", "어빌리티 변경 {0}회", 1, ("abilityCoin", 200), saveBeforeIng=1)
+    add("ability1", "tryAbility", "어빌리티 변경 {0}회", 1, ("darkMatter", 200), saveBeforeIng=1)
     add("special", "special", "특성 강화 {0}회", 1, ("darkMatter", 100), saveBeforeIng=1)
     # The rest follows one pattern: stages, and between them more of everything.
     steps = [("kill", "killMonster", KILL, 300, ("gold", 3000)),
@@ -96,7 +97,7 @@ def daily():
 def repeated():
     rows = []
     for key, mission, desc, count, reward in [
-            ("killMonster", "killMonster", KILL, 1000, ("dia", 20)),
+            ("killMonster", "killMonster", KILL, 1000, ("equipment", 1, "treasureBox_37")),
             ("levelUp", "levelUpHunter", LEVEL_UP, 20, ("dia", 20)),
             ("research", "researchNormal", RESEARCH, 20, ("dia", 20)),
             ("upgradeEquipment", "upgradeEquipment", UPGRADE_EQUIPMENT, 20, ("dia", 20)),

@@ -82,6 +82,8 @@ def for_coins():
                             needChapterNum=chapter))
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
+    rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
+                        [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:
@@ -153,6 +155,11 @@ def boxes():
                        amounts1="5000, 20000, 100000", rates1="70, 25, 5", type2="ingot",
                        amounts2="2000, 8000, 40000", rates2="70, 25, 5", type4="ticket", amount4=1,
                        type5="abilityCoin", amount5=100, type6="rouletteTicket", amount6=1)
+        elif idx == 37:
+            row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
+            for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
+                                            "Bat", "Crab", "Gull", "TinSoldier", "CanRat"], 1):
+                row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 10, monster
         elif idx == 38:
             row.update(desc="보석이 들어 있습니다. 많게는 10,000개까지!")
             for slot, amount in enumerate([10000, 5000, 2000, 1000, 500, 300, 200, 150, 120, 100], 1):

@@ -226,6 +226,17 @@ T lmap(T value, T from1, T to1, T from2, T to2, bool useClamp = false, VnEasingT
     return lerp(from2, to2, useClamp ? clampMax(t, 1) : t, false, ease);
 }
 
+// Whole numbers map and mix like others.
+template <std::integral T>
+float lmap(T value, float from1, float to1, float from2, float to2, bool useClamp = false,
+           VnEasingType ease = LINEAR) {
+    return lmap(float(value), from1, to1, from2, to2, useClamp, ease);
+}
+template <std::integral T>
+float lerp(T from, float to, float ratio, bool useClamp = false, VnEasingType ease = LINEAR) {
+    return lerp(float(from), to, ratio, useClamp, ease);
+}
+
 inline float smoothStep(float v, float edge0, float edge1) {
     float t = saturate((v - edge0) / (edge1 - edge0));
     return t * t * (3 - 2 * t);

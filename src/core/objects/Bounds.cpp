@@ -71,9 +71,9 @@ Bounds GetWorldBounds(const SceneObject& object, bool exceptEmpty) {
     return Around(corners);
 }
 
-Bounds GetWorldBoundsChildrenAndSelf(
-    const SceneObject& object, const std::function<bool(const SceneObject&)>& exceptPredicate,
-    bool exceptInactive, bool exceptEmpty) {
+Bounds GetWorldBoundsChildrenAndSelf(const SceneObject& object,
+                                     const std::function<bool(const SceneObject&)>& exceptPredicate,
+                                     bool exceptInactive, bool exceptEmpty) {
     if (exceptPredicate && exceptPredicate(object))
         return {};
     Bounds place{object.Position(), {}};
@@ -91,12 +91,11 @@ Bounds GetWorldBoundsChildrenAndSelf(
     return bounds;
 }
 
-Bounds CalcBounds(const std::vector<SceneObject*>& objects, bool exceptInactive,
-                  bool exceptEmpty) {
+Bounds CalcBounds(const std::vector<SceneObject*>& objects, bool exceptInactive, bool exceptEmpty) {
     Bounds bounds;
     for (size_t i = 0; i < objects.size(); i++) {
-        Bounds next = GetWorldBoundsChildrenAndSelf(*objects[i], nullptr, exceptInactive,
-                                                    exceptEmpty);
+        Bounds next =
+            GetWorldBoundsChildrenAndSelf(*objects[i], nullptr, exceptInactive, exceptEmpty);
         bounds = i == 0 ? next : Union(bounds, next);
     }
     return bounds;

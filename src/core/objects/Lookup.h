@@ -42,15 +42,14 @@ SceneObject* FindRootObject(std::string_view name);
 // With `checkPath` the name may be the end of a path, "Panel/Button"; only then do the other flags
 // count.
 SceneObject* FindSceneObject(std::string_view name, bool containsName = false,
-                             bool ignoreCase = false, bool checkPath = true,
-                             bool useCache = false);
+                             bool ignoreCase = false, bool checkPath = true, bool useCache = false);
 std::vector<SceneObject*> FindSceneObjectsAll(std::string_view name, bool containsName = false,
                                               bool ignoreCase = false, bool checkPath = true);
 // The engine's own search: active objects of all scenes.
 SceneObject* FindSceneObjectEngine(std::string_view name, bool useCache = false);
 
-bool CheckSceneObjectPath(const SceneObject& go, std::string_view goPath,
-                          bool containsName = false, bool ignoreCase = false);
+bool CheckSceneObjectPath(const SceneObject& go, std::string_view goPath, bool containsName = false,
+                          bool ignoreCase = false);
 inline std::string GetSceneObjectPath(const SceneObject& go) { return go.Path(); }
 int GetSiblingCount(const SceneObject& go);  // itself included
 

@@ -11,8 +11,8 @@
 // A value that a text names: the kind decides which operation is meant.
 using MethodArgument = std::variant<bool, int, float, std::string>;
 
-// Operations of a class that texts may call by name, such as the codes that open a screen. Only what
-// is listed here can be called, with exactly these kinds of arguments.
+// Operations of a class that texts may call by name, such as the codes that open a screen. Only
+// what is listed here can be called, with exactly these kinds of arguments.
 //
 //     static const MethodTable<Navigator> table{{"Goto_Shop", &Navigator::Goto_Shop}, ...};
 //     if (!table.Invoke(navigator, "Goto_Shop", {3})) ...

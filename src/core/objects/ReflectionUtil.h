@@ -27,8 +27,8 @@ V* FindFieldValue(T& object, std::string_view fieldName) {
     if (!field)
         return nullptr;
     if (field->type != &FieldTypeOf<V>())
-        throw Error(ErrorKind::invalidCast, std::string(fieldName) + " is a " +
-                                                std::string(field->type->name));
+        throw Error(ErrorKind::invalidCast,
+                    std::string(fieldName) + " is a " + std::string(field->type->name));
     return static_cast<V*>(field->address(&object));
 }
 

@@ -21,14 +21,19 @@ static void RemoveFirst(std::vector<int>& keys, int key) {
         keys.erase(found);
 }
 
+static std::vector<Ref<VnKey>> listeners;
+
 void VnKey::OnCreated() {
     static bool listening = false;
+    std::erase_if(listeners, [](const Ref<VnKey>& key) { return !key; });
+    listeners.push_back(this);
     if (std::exchange(listening, true))
         return;
     Loop::Add(Loop::Phase::events, [] {
-        for (VnKey* key : Scenes::FindComponents<VnKey>())
-            for (const InputEvent& event : Input::Events())
-                key->Handle(event);
+        for (const InputEvent& event : Input::Events())
+            for (const Ref<VnKey>& key : std::vector(listeners))
+                if (key)
+                    key->Handle(event);
     });
 }
 

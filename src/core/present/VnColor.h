@@ -163,8 +163,8 @@ inline constexpr Color Wheat = Color::Rgb(0xF5DEB3);
 inline constexpr Color WhiteSmoke = Color::Rgb(0xF5F5F5);
 inline constexpr Color YellowGreen = Color::Rgb(0x9ACD32);
 
-// "#RRGGBB" or "0xRRGGBBAA", with or without what stands in front. Too short a text or a wrong digit
-// fails.
+// "#RRGGBB" or "0xRRGGBBAA", with or without what stands in front. Too short a text or a wrong
+// digit fails.
 Color FromHex(std::string_view hex);
 std::string ToHex(Color color);  // "RRGGBB", without the alpha
 inline Color SetAlpha(Color color, float a) { return color.WithAlpha(a); }

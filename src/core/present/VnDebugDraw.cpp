@@ -35,8 +35,7 @@ void DrawLineTo(Vec3 position, Color color, float duration, bool depthTest) {
 void SetLineStart(Vec3 position) { _lineStartPos = position; }
 void ResetLineStart() { _lineStartPos.reset(); }
 
-void DrawLines(const std::vector<Vec3>& lineSegments, Color color, float duration,
-               bool depthTest) {
+void DrawLines(const std::vector<Vec3>& lineSegments, Color color, float duration, bool depthTest) {
     for (size_t i = 0; i + 1 < lineSegments.size(); i += 2)
         DrawLine(lineSegments[i], lineSegments[i + 1], color, duration, depthTest);
     if (lineSegments.size() % 2 != 0)
@@ -61,9 +60,9 @@ void DrawRectangle(Vec2 position, Vec2 size, Color color, float angle, float dur
     };
     Vec3 topLeft = corner(-1, 1), topRight = corner(1, 1);
     Vec3 bottomRight = corner(1, -1), bottomLeft = corner(-1, -1);
-    DrawLines({topLeft, topRight, topRight, bottomRight, bottomRight, bottomLeft, bottomLeft,
-               topLeft},
-              color, duration, depthTest);
+    DrawLines(
+        {topLeft, topRight, topRight, bottomRight, bottomRight, bottomLeft, bottomLeft, topLeft},
+        color, duration, depthTest);
 }
 
 }  // namespace VnDebugDraw

@@ -113,7 +113,7 @@ inline Rect SetXMax(Rect r, float x) { return SetMax(r, {x, r.Max().y}); }
 inline Rect SetYMax(Rect r, float y) { return SetMax(r, {r.Max().x, y}); }
 
 // "Add" and "Sub" of each edge: x and y move the rectangle, the others keep the opposite edge.
-#define VN_EDGE(Edge, T, current)                                                   \
+#define VN_EDGE(Edge, T, current)                                                    \
     inline Rect Add##Edge(Rect r, T value) { return Set##Edge(r, current + value); } \
     inline Rect Sub##Edge(Rect r, T value) { return Set##Edge(r, current - value); }
 VN_EDGE(X, float, r.x)

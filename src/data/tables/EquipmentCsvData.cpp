@@ -150,13 +150,7 @@ void EquipmentCsvData::ReadSubRank() {
 }
 
 bool EquipmentCsvData::Load() {
-    dict.clear();
-    for (auto& slotLists : subRankEquipmentListDict)
-        slotLists.clear();
-    subRankEquipmentCount.clear();
-    subRankEquipmentList.clear();
-    typeListDict.clear();
-
+    StaticInit();
     OrderedMap<std::string, EquipmentCsvData*> rows;
     bool read = CsvReader::ReadObject(rows, "uniqueId", "Tables/Brannic - Equipment");
     dict = std::move(rows);

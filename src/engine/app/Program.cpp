@@ -9,6 +9,7 @@
 
 #include "engine/app/PlayedSession.h"
 #include "engine/app/Screen.h"
+#include "engine/audio/AudioDevice.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/gfx/Renderer.h"
@@ -132,6 +133,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
     Renderer renderer(rendering);
     UseRenderer(&renderer);
     Screen::SetSize(renderer.Size());
+    if (!options.headless)
+        AudioDevice::Open();
 
     Loop::Add(Loop::Phase::input, [&] {
         if (renderer.GetDisplay() == Display::window)
@@ -190,6 +193,7 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         exitCode = 1;
     }
     Loop::Restart();
+    AudioDevice::Close();
     UseRenderer(nullptr);
     return exitCode;
 }

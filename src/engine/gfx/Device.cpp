@@ -271,6 +271,8 @@ unsigned Device::CreateProgram(const std::string& folder, const std::string& fil
     if (!active)
         return 0;
     std::string text = ReadShader(std::filesystem::path(folder) / file);
+    if (text.empty())
+        return 0;
     std::string head = "#version 300 es\n" + defines +
                        "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\n";
     GLuint vertex = Compile(GL_VERTEX_SHADER, head + Part(text, "[vertex]"), file);

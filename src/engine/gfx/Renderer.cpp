@@ -8,6 +8,7 @@
 #include "engine/gfx/RenderBuffers.h"
 #include "engine/gfx/UiRenderer.h"
 #include "engine/gfx/WorldRenderer.h"
+#include "engine/res/Resources.h"
 
 struct Renderer::Parts {
     RendererOptions options;
@@ -97,8 +98,11 @@ Renderer::Renderer(const RendererOptions& options) : parts(std::make_unique<Part
         Log::Warning("The game runs without pictures.");
     if (parts->context)
         Device::Get().Start();
-    parts->world = std::make_unique<WorldRenderer>(options.shaders);
-    parts->ui = std::make_unique<UiRenderer>(options.shaders);
+    std::string shaders = options.shaders;
+    if (auto found = Resources::File("shaders/frame.glsl"); shaders.empty() && found)
+        shaders = found->parent_path().string();
+    parts->world = std::make_unique<WorldRenderer>(shaders);
+    parts->ui = std::make_unique<UiRenderer>(shaders);
     parts->FollowWindow();
 }
 

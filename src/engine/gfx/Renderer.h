@@ -20,7 +20,7 @@ struct RendererOptions {
     std::string title = "Brannic";
     int samples = 1;  // edge smoothing of the world; 4 on real graphics cards
     bool verticalSync = true;
-    std::string shaders = "assets/shaders";
+    std::string shaders;  // their folder; found with the game's resources when not given
 };
 
 // What the last frame took.

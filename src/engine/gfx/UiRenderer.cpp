@@ -68,20 +68,8 @@ UiVertex Between(const UiVertex& a, const UiVertex& b, float t) {
 
 }  // namespace
 
-UiRenderer::UiRenderer(const std::string& folder) {
+UiRenderer::UiRenderer(const std::string& shaderFolder) : folder(shaderFolder) {
     Device& device = Device::Get();
-    constexpr const char* picture[] = {"picture"};
-    const char* ways[] = {"",
-                          "#define LETTERS\n",
-                          "#define BLUR\n",
-                          "#define SHINE\n",
-                          "#define HOLOGRAM\n",
-                          "#define PARTICLE\n"};
-    for (int way = 0; way < int(Way::count); way++)
-        for (int masked = 0; masked < 2; masked++)
-            programs[way][masked] =
-                device.CreateProgram(folder, "ui.glsl", picture,
-                                     std::string(ways[way]) + (masked ? "#define MASKED\n" : ""));
     constexpr VertexField fields[] = {{2, FieldType::number, 0},
                                       {2, FieldType::number, 8},
                                       {4, FieldType::unsignedByte, 16},
@@ -91,6 +79,24 @@ UiRenderer::UiRenderer(const std::string& folder) {
     white = device.CreateTexture(1, 1, PixelFormat::color, false, false, false);
     const uint8_t texel[] = {255, 255, 255, 255};
     device.UpdateTexture(white, PixelFormat::color, 0, 0, 1, 1, texel);
+}
+
+// Built when first drawn with: most runs need few of them.
+unsigned UiRenderer::ProgramFor(Way way, bool masked) {
+    std::optional<unsigned>& program = programs[int(way)][masked];
+    if (!program) {
+        constexpr const char* picture[] = {"picture"};
+        const char* ways[] = {"",
+                              "#define LETTERS\n",
+                              "#define BLUR\n",
+                              "#define SHINE\n",
+                              "#define HOLOGRAM\n",
+                              "#define PARTICLE\n"};
+        program = Device::Get().CreateProgram(
+            folder, "ui.glsl", picture,
+            std::string(ways[int(way)]) + (masked ? "#define MASKED\n" : ""));
+    }
+    return *program;
 }
 
 UiRenderer::Way UiRenderer::WayOf(const Material& material) {
@@ -145,19 +151,23 @@ UiRenderer::Settings UiRenderer::SettingsFor(const UiDrawList& list,
     return settings;
 }
 
+bool UiRenderer::Batch::Touches(const Area& area) const {
+    bool near = false;
+    for (size_t row = 0; row < cells.size() && !near; row++)
+        near = area.cells[row] & cells[row];
+    return near && std::any_of(areas.begin(), areas.end(), [&](const Area& other) {
+               return area.low.x < other.high.x && other.low.x < area.high.x &&
+                      area.low.y < other.high.y && other.low.y < area.high.y;
+           });
+}
+
 UiRenderer::Batch& UiRenderer::BatchFor(const UiDrawList& list, const UiDrawList::Graphic& graphic,
-                                        Vec2 size, const Covered& covered) {
+                                        Vec2 size, const Area& area) {
     Way way = WayOf(*graphic.material);
     const Texture* texture = graphic.texture.get();
     const Material* own = way == Way::blur || way == Way::shine || way == Way::hologram
                               ? graphic.material.get()
                               : nullptr;
-    auto touches = [&](const Batch& batch) {
-        for (size_t row = 0; row < covered.size(); row++)
-            if (covered[row] & batch.covered[row])
-                return true;
-        return false;
-    };
     constexpr size_t farthest = 24;
     size_t last = batchCount > farthest ? batchCount - farthest : 0;
     for (size_t i = batchCount; i-- > last;) {
@@ -165,7 +175,7 @@ UiRenderer::Batch& UiRenderer::BatchFor(const UiDrawList& list, const UiDrawList
         if (batch.texture == texture && batch.way == way && batch.masks == graphic.masks &&
             batch.material == own)
             return batch;
-        if (touches(batch))
+        if (batch.Touches(area))
             break;
     }
     if (batchCount == batches.size())
@@ -176,7 +186,8 @@ UiRenderer::Batch& UiRenderer::BatchFor(const UiDrawList& list, const UiDrawList
     batch.masks = graphic.masks;
     batch.material = own;
     batch.settings = SettingsFor(list, graphic, way, size);
-    batch.covered = {};
+    batch.cells = {};
+    batch.areas.clear();
     batch.indices.clear();
     return batch;
 }
@@ -248,19 +259,20 @@ void UiRenderer::Add(const UiDrawList& list, const UiDrawList::Graphic& graphic,
         std::tie(low, high) = bounds();
     }
 
-    Covered covered{};
-    auto cellAt = [](float place, float whole, int cells) {
-        return std::clamp(int(place / whole * float(cells)), 0, cells - 1);
+    Area area{low, high, {}};
+    auto cellAt = [](float place, float whole, size_t cells) {
+        return size_t(Clamp(place / whole * float(cells), 0, float(cells) - 1));
     };
-    int left = cellAt(low.x, size.x, 64), right = cellAt(high.x, size.x, 64);
+    size_t left = cellAt(low.x, size.x, 64), right = cellAt(high.x, size.x, 64);
     uint64_t columns = (~uint64_t(0) >> (63 - (right - left))) << left;
-    int rows = int(covered.size());
-    for (int row = cellAt(low.y, size.y, rows); row <= cellAt(high.y, size.y, rows); row++)
-        covered[row] = columns;
+    size_t rows = area.cells.size(), top = cellAt(high.y, size.y, rows);
+    for (size_t row = cellAt(low.y, size.y, rows); row <= top; row++)
+        area.cells[row] = columns;
 
-    Batch& batch = BatchFor(list, graphic, size, covered);
-    for (size_t row = 0; row < covered.size(); row++)
-        batch.covered[row] |= covered[row];
+    Batch& batch = BatchFor(list, graphic, size, area);
+    for (size_t row = 0; row < rows; row++)
+        batch.cells[row] |= area.cells[row];
+    batch.areas.push_back(area);
 
     if (batch.way == Way::particle) {
         auto glowing = ByteColor::Byte(graphic.material->GetFloat(glow));
@@ -298,7 +310,7 @@ void UiRenderer::Draw(const UiDrawList& list, const Target& target) {
         const Batch& batch = batches[i];
         device.SetBlock(1, &batch.settings, sizeof batch.settings);
         device.Draw(
-            {.program = programs[int(batch.way)][batch.masks > 0],
+            {.program = ProgramFor(batch.way, batch.masks > 0),
              .geometry = geometry,
              .blend = Blend::premultiplied,
              .first = first,

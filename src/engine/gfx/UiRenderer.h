@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,8 +27,12 @@ private:
         Vec4 maskRect[4], maskShape[4];
     };
 
-    // Which parts of the screen a batch touches, in a grid of 64 columns.
-    using Covered = std::array<uint64_t, 36>;
+    // Which parts of the screen a graphic touches: exactly, and in a grid of 64 columns, which
+    // says most of the time that two don't meet.
+    struct Area {
+        Vec2 low, high;
+        std::array<uint64_t, 36> cells{};
+    };
 
     struct Batch {
         const Texture* texture = nullptr;
@@ -35,19 +40,23 @@ private:
         int masks = 0;
         const Material* material = nullptr;  // where it has settings of its own
         Settings settings;
-        Covered covered{};
+        std::array<uint64_t, 36> cells{};
+        std::vector<Area> areas;
+        bool Touches(const Area& area) const;
         std::vector<uint32_t> indices;
     };
 
     void Add(const UiDrawList& list, const UiDrawList::Graphic& graphic, Vec2 size);
     void Cut(const Rect& clip);
     Batch& BatchFor(const UiDrawList& list, const UiDrawList::Graphic& graphic, Vec2 size,
-                    const Covered& covered);
+                    const Area& area);
+    unsigned ProgramFor(Way way, bool masked);
     static Way WayOf(const Material& material);
     Settings SettingsFor(const UiDrawList& list, const UiDrawList::Graphic& graphic, Way way,
                          Vec2 size) const;
 
-    unsigned programs[int(Way::count)][2] = {};  // plain and masked
+    std::string folder;                                    // of the shaders
+    std::optional<unsigned> programs[int(Way::count)][2];  // plain and masked
     unsigned geometry = 0, white = 0;
 
     // Kept between frames for their memory.

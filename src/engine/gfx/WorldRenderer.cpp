@@ -174,7 +174,8 @@ void WorldRenderer::PlaceJoints(const FigureInstance& member, Instance& instance
                 0};
 
     Affine joints[Figure::MaxJoints];
-    figure.Matrices(member.pose ? *member.pose : figure.stance, member.world, joints);
+    bool posed = member.pose && member.pose->size() == figure.joints.size();
+    figure.Matrices(posed ? *member.pose : figure.stance, member.world, joints);
     int texels = int(figure.joints.size()) * 3;
     if (jointColumn + texels > jointTextureWidth) {
         if (jointRow + 1 == stillRow) {

@@ -6,6 +6,7 @@
 
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 
 namespace {
 int KeyOf(SDL_Keycode code) {
@@ -75,9 +76,28 @@ int ButtonId(int button) {
 }  // namespace
 
 void WindowEvents::Pump(Renderer& renderer) {
+    static const bool sharesClipboard = [] {
+        EventSystem::readClipboard = [] {
+            char* text = SDL_GetClipboardText();
+            std::string copy = text ? text : "";
+            SDL_free(text);
+            return copy;
+        };
+        EventSystem::writeClipboard = [](const std::string& text) {
+            SDL_SetClipboardText(text.c_str());
+        };
+        return true;
+    }();
+    (void)sharesClipboard;
+
     static bool typing = false;
     if (Input::textActive != typing) {
         typing = Input::textActive;
+        // The input method opens its window beside the field.
+        SDL_Rect field{int(Input::textPosition.x),
+                       int(float(renderer.Height()) - Input::textPosition.y - Input::textHeight),
+                       300, int(Input::textHeight)};
+        SDL_SetTextInputRect(&field);
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
     }
     using Kind = InputEvent::Kind;

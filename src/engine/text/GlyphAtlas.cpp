@@ -28,8 +28,7 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(const Font& font, uint32_t glyph) {
     place.width = FloorHalf(outline->right + 1) + Reach - place.left;
     place.height = FloorHalf(outline->top + 1) + Reach - place.bottom;
     Reserve(place);
-    if (drawing)
-        jobs.push_back({std::move(outline), place, {}});
+    jobs.push_back({std::move(outline), place, {}});
     return place;
 }
 

@@ -37,9 +37,6 @@ public:
     void Finish();
     std::vector<Page>& Pages() { return pages; }
 
-    // Off while nothing is drawn anyway: glyphs get their places, but no pictures.
-    bool drawing = true;
-
 private:
     struct Job {
         std::unique_ptr<GlyphOutline> outline;

@@ -94,6 +94,8 @@ void DrawLetters(UiDrawList& list, const TextLayout& text, Color color, const Te
 }
 
 void UploadLetters() {
+    if (textures.empty() || !textures.front()->Id())
+        return;  // nobody will see them
     GlyphAtlas& atlas = GlyphAtlas::Shared();
     atlas.Finish();
     std::vector<uint8_t> rows;

@@ -6,6 +6,7 @@
 #include <unicode/utext.h>
 
 #include <map>
+#include <memory>
 
 #include "engine/base/Log.h"
 #include "engine/text/Utf.h"
@@ -56,18 +57,21 @@ std::vector<uint32_t> Unicode::LineBreaks(std::string_view text) {
 }
 
 std::string Unicode::LongDate(int64_t day, std::string_view culture) {
-    static std::map<std::string, UDateFormat*, std::less<>> formats;
+    struct Close {
+        void operator()(UDateFormat* format) const { udat_close(format); }
+    };
+    static std::map<std::string, std::unique_ptr<UDateFormat, Close>, std::less<>> formats;
     auto found = formats.find(culture);
     UErrorCode error = U_ZERO_ERROR;
     if (found == formats.end()) {
         std::string name(culture);
-        UDateFormat* format =
-            udat_open(UDAT_NONE, UDAT_FULL, name.c_str(), u"UTC", -1, nullptr, 0, &error);
-        found = formats.emplace(name, format).first;
+        found = formats.try_emplace(name).first;
+        found->second.reset(
+            udat_open(UDAT_NONE, UDAT_FULL, name.c_str(), u"UTC", -1, nullptr, 0, &error));
     }
     UChar text[128];
-    int32_t size = found->second ? udat_format(found->second, double(day) * 86400000, text, 128,
-                                               nullptr, &error)
+    int32_t size = found->second ? udat_format(found->second.get(), double(day) * 86400000, text,
+                                               128, nullptr, &error)
                                  : 0;
     if (U_FAILURE(error) || !found->second) {
         Log::Error("No long date for the culture \"" + std::string(culture) + "\"");

@@ -11,7 +11,6 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/RectMask.h"
-#include "engine/ui/Selectable.h"
 
 namespace {
 std::vector<Canvas*> canvases;
@@ -90,9 +89,6 @@ void DrawTree(SceneObject& object, UiDrawList& list, GroupState groups, Vec2 shi
     if (groups.alpha <= 0)
         return;
     const Affine& world = object.World();
-    if (parts.selectable)
-        parts.selectable->Show();
-
     bool hasMask = parts.mask && parts.mask->enabled;
     bool hasClip = parts.clip && parts.clip->enabled;
     if (parts.graphic && parts.graphic->enabled && (!hasMask || parts.mask->showGraphic)) {
@@ -113,8 +109,15 @@ void DrawTree(SceneObject& object, UiDrawList& list, GroupState groups, Vec2 shi
         Rect box = PixelBox(*object.rect, shift);
         Vec2 soft = parts.clip->softness * scale;
         fades = soft != Vec2();
-        if (fades)
-            list.PushMask({box, 0, soft.x, soft.y, false});
+        if (fades) {
+            // An edge that doesn't fade moves out of sight.
+            const RectMask& clip = *parts.clip;
+            Vec2 low{clip.fadesLeft ? 0 : soft.x, clip.fadesBottom ? 0 : soft.y};
+            Vec2 high{clip.fadesRight ? 0 : soft.x, clip.fadesTop ? 0 : soft.y};
+            Vec2 size = box.Size() + low + high;
+            list.PushMask(
+                {{box.x - low.x, box.y - low.y, size.x, size.y}, 0, soft.x, soft.y, false});
+        }
         list.PushClip(box);
     }
     if (object.rect->contentShift != Vec2()) {

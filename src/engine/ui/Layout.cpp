@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ContentSizeFitter.h"
 #include "engine/ui/LayoutElement.h"
+#include "engine/ui/Selectable.h"
 
 namespace {
 uint32_t pass = 0;
@@ -22,8 +23,16 @@ void Fit(RectTransform& rect, int axis) {
     LayoutWish wish = Layout::Wish(rect, axis);
     float length = mode == FitMode::minSize ? wish.min : wish.preferred;
     Vec2 size = rect.Size();
-    if (Along(size, axis) != length)
-        rect.SetSize(axis == 0 ? Vec2{length, size.y} : Vec2{size.x, length});
+    float more = length - Along(size, axis);
+    if (more == 0)
+        return;
+    rect.SetSize(axis == 0 ? Vec2{length, size.y} : Vec2{size.x, length});
+    float anchor = Along(rect.AnchorMin(), axis);
+    if (Along(rect.Pivot(), axis) != .5f || anchor != Along(rect.AnchorMax(), axis))
+        return;
+    float aside = anchor == 0 ? more / 2 : anchor == 1 ? -more / 2 : 0;
+    rect.SetAnchoredPosition(rect.AnchoredPosition() +
+                             (axis == 0 ? Vec2{aside, 0} : Vec2{0, aside}));
 }
 
 // The smallest things first, so that what surrounds them knows their size.
@@ -57,6 +66,8 @@ bool Check(SceneObject& object, bool& any) {
         return false;
     }
     const UiParts& parts = rect->Parts();
+    if (parts.selectable)
+        parts.selectable->Show();
     bool changed = rect->seen.pass + 1 != pass;  // it wasn't there before
     rect->seen.pass = pass;
     bool arranges =

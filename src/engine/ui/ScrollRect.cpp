@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/loop/Clock.h"
+#include "engine/ui/RectMask.h"
 
 namespace {
 // The further it is pulled past the end, the less it gives way.
@@ -153,6 +154,13 @@ void ScrollRect::OnLateFrame() {
         velocity = Lerp(velocity, speed, Clamp01(seconds * 10));
     }
     lastPosition = content->AnchoredPosition();
+    if (RectMask* mask = View().Parts().clip) {
+        Rect view = View().LocalRect(), inner = ContentInView();
+        mask->fadesLeft = inner.x < view.x - 1;
+        mask->fadesBottom = inner.y < view.y - 1;
+        mask->fadesRight = inner.Max().x > view.Max().x + 1;
+        mask->fadesTop = inner.Max().y > view.Max().y + 1;
+    }
     Vec2 normalized = NormalizedPosition();
     if (normalized != lastNormalized) {
         lastNormalized = normalized;

@@ -56,7 +56,8 @@ void Selectable::Show() {
     if (shownFrame == Clock::Frame())
         return;
     shownFrame = Clock::Frame();
-    bool usable = IsInteractable();
+    // A control that is switched off as a component doesn't answer, but looks as ever.
+    bool usable = !enabled || IsInteractable();
     bool down = pressed && usable;
     // Goes down at once and springs back.
     float seconds = down ? .06f : .16f;

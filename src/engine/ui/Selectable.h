@@ -22,7 +22,7 @@ class Selectable : public Component,
     bool IsInteractable() const;
     bool IsPressed() const { return pressed; }
 
-    // Brings its looks up to date; called whenever it is drawn.
+    // Brings its looks up to date; once a frame, before the layout.
     virtual void Show();
 
     void OnPointerDown(PointerEvent& event) override;
