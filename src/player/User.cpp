@@ -1,9 +1,13 @@
 #include "player/User.h"
 
+#include <algorithm>
 #include <stdexcept>
 
+#include "data/DataPorts.h"
 #include "engine/base/ProgramLoad.h"
 #include "player/AttributeContainer.h"
+
+REGISTER_COMPONENT(User)
 
 namespace {
 const AtProgramLoad reset(100, [] {
@@ -15,6 +19,12 @@ const AtProgramLoad reset(100, [] {
 void User::OnCreated() {
     instance = this;
     userInfo = std::make_shared<UserInfo>();
+    DataPorts::upgradeLevel = [](const std::string& uniqueId) {
+        return instance ? instance->userInfo->GetUpgrade(uniqueId) : 0;
+    };
+    DataPorts::weaponSummonLevel = [] {
+        return instance ? std::max(1, instance->userInfo->summonLevelWeapon) : 1;
+    };
 }
 
 void User::OnDestroyed() {

@@ -10,7 +10,10 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
 #include "engine/loop/Clock.h"
+#include "player/AttributeContainer.h"
 #include "player/User.h"
+
+REGISTER_COMPONENT(SkillPick)
 
 namespace {
 const AtProgramLoad reset(100, [] { SkillPick::instance = nullptr; });

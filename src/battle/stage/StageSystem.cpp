@@ -26,6 +26,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(StageSystem)
+
 namespace {
 const AtProgramLoad reset(100, [] {
     StageSystem::instance = nullptr;
@@ -258,6 +260,12 @@ bool StageSystem::IsInfinityMode() const {
         return false;
     const UserInfo& player = *User::instance->userInfo;
     return player.clearedChapterNum >= player.currentChapterNum;
+}
+
+AttributeContainer* StageSystem::GetLeader() const { return leaderCharacter; }
+
+bool StageSystem::IsLeader(const AttributeContainer& attr) const {
+    return leaderCharacter.Get() == &attr;
 }
 
 void StageSystem::SetLeader(AttributeContainer& attr) {

@@ -7,6 +7,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/world/Drawable.h"
 
+REGISTER_COMPONENT(Camera)
+
 namespace {
 std::vector<Camera*>& ActiveList() {
     static std::vector<Camera*> active;
@@ -46,6 +48,7 @@ bool Camera::Sees(const SceneObject& object) const {
 }
 
 void Camera::Render(Renderer& renderer) {
+    eventBeforeRender();
     view.NextFrame();
     view.camera = View();
     view.time = float(Clock::GameTime());
@@ -55,6 +58,7 @@ void Camera::Render(Renderer& renderer) {
         if (Sees(*drawable->object))
             drawable->Draw(view, *this);
     renderer.Draw(view, target.get());
+    eventAfterRender();
 }
 
 void Camera::RenderAll(Renderer& renderer) {
