@@ -4,7 +4,6 @@
 
 #include "battle/stage/StageSystem.h"
 #include "core/present/VnPalletteManager.h"
-#include "data/csv/ChapterCsvData.h"
 #include "engine/base/ProgramLoad.h"
 
 static const AtProgramLoad reset(100, [] { BackgroundScrollManager::Instance = nullptr; });
