@@ -1,3 +1,7 @@
 #include "app/GameManager.h"
 
+#include "engine/base/ProgramLoad.h"
+
+static const AtProgramLoad reset(100, [] { GameManager::Instance = nullptr; });
+
 REGISTER_COMPONENT(GameManager)
