@@ -23,8 +23,8 @@ Rect SlicedProgressBar::Filled() const {
     return filled;
 }
 
-int SlicedProgressBar::Pieces(std::array<SpriteQuad, 9>& quads) const {
-    return Shown()->Quads(object->rect->LocalRect(), quads,
+int SlicedProgressBar::Pieces(const Rect& frame, std::array<SpriteQuad, 9>& quads) const {
+    return Shown()->Quads(frame, quads,
                           1 / std::max(pixelsPerUnitMultiplier, .01f));
 }
 
@@ -33,14 +33,16 @@ void SlicedProgressBar::Draw(UiPainter& painter) {
     Color tint{color.r * brightness, color.g * brightness, color.b * brightness, color.a};
     if (!shown || !shown->page) {
         painter.list.Begin(nullptr, material);
-        return painter.Quad(object->rect->LocalRect(), {0, 0, 1, 1}, tint);
+        return painter.Quad(Filled(), {0, 0, 1, 1}, tint);
     }
     if (fillAmount < .001f)
         return;
     std::array<SpriteQuad, 9> quads;
-    int count = Pieces(quads);
-    // Outlines and shadows reach past the rectangle; a full bar shows them whole.
     Rect filled = Filled(), all = object->rect->LocalRect();
+    if (roundEnd)
+        all = filled;
+    int count = Pieces(all, quads);
+    // Outlines and shadows reach past the rectangle; a full bar shows them whole.
     constexpr float beyond = 1e6f;
     Vec2 low = filled.Min(), high = filled.Max();
     if (low.x <= all.x)
@@ -75,7 +77,7 @@ bool SlicedProgressBar::Hits(Vec2 local) const {
     if (alphaHitTestMinimumThreshold > 1 || !Filled().Contains(local))
         return false;
     std::array<SpriteQuad, 9> quads;
-    int count = Pieces(quads);
+    int count = Pieces(object->rect->LocalRect(), quads);
     for (int i = 0; i < count; ++i) {
         const Rect &place = quads[size_t(i)].place, &uv = quads[size_t(i)].uv;
         if (!place.Contains(local))
