@@ -33,7 +33,7 @@ void SlicedProgressBar::Draw(UiPainter& painter) {
     Color tint{color.r * brightness, color.g * brightness, color.b * brightness, color.a};
     if (!shown || !shown->page) {
         painter.list.Begin(nullptr, material);
-        return painter.Quad(Filled(), {0, 0, 1, 1}, tint);
+        return painter.Quad(object->rect->LocalRect(), {0, 0, 1, 1}, tint);
     }
     if (fillAmount < .001f)
         return;
