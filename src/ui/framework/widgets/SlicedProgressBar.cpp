@@ -24,8 +24,7 @@ Rect SlicedProgressBar::Filled() const {
 }
 
 int SlicedProgressBar::Pieces(const Rect& frame, std::array<SpriteQuad, 9>& quads) const {
-    return Shown()->Quads(frame, quads,
-                          1 / std::max(pixelsPerUnitMultiplier, .01f));
+    return Shown()->Quads(frame, quads, 1 / std::max(pixelsPerUnitMultiplier, .01f));
 }
 
 void SlicedProgressBar::Draw(UiPainter& painter) {

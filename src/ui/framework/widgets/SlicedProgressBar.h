@@ -7,8 +7,7 @@
 // A bar that fills up. However long it is and however full, its round ends keep their shape.
 class SlicedProgressBar : public Graphic {
     COMPONENT(SlicedProgressBar, Graphic, sprite, fillDirection, fillAmount, fillCenter,
-              pixelsPerUnitMultiplier, overrideSprite, alphaHitTestMinimumThreshold,
-              roundEnd)
+              pixelsPerUnitMultiplier, overrideSprite, alphaHitTestMinimumThreshold, roundEnd)
     ENUM_MEMBER(FillDirection, Right, Left, Up, Down)
 
     const Sprite* sprite = nullptr;
