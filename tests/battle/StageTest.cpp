@@ -174,6 +174,7 @@ TEST_F(StageTest, ADungeonRunEndsOnceWithTheClockStopped) {
 
 TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     Open();
+    Stage().feverRate = 1;
     KillMonsters();
     KillMonsters();
     ASSERT_EQ(Stage().monsterWaveNum, 3);

@@ -6,6 +6,12 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/text/Fonts.h"
 
+REGISTER_COMPONENT(VnLocaleTextVek)
+
+REGISTER_COMPONENT(LocalizeImage)
+
+REGISTER_COMPONENT(Localize)
+
 namespace {
 // Chinese signs have another shape in Japan than in Korea.
 const AtProgramLoad fonts(20, [] {

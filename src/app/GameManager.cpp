@@ -1,0 +1,3 @@
+#include "app/GameManager.h"
+
+REGISTER_COMPONENT(GameManager)
