@@ -20,6 +20,7 @@ inline Vec2 operator-(Vec2 a) { return {-a.x, -a.y}; }
 inline Vec2 operator*(Vec2 a, float s) { return {a.x * s, a.y * s}; }
 inline Vec2 operator*(Vec2 a, Vec2 b) { return {a.x * b.x, a.y * b.y}; }
 inline Vec2 operator/(Vec2 a, float s) { return {a.x / s, a.y / s}; }
+inline Vec2 operator/(Vec2 a, Vec2 b) { return {a.x / b.x, a.y / b.y}; }
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 
 struct Vec3 {

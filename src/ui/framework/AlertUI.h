@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/loop/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+struct AudioClip;
+
+// The one line of text that tells something in passing. A new one replaces what is showing.
+//
+//     AlertUI::Show("입장권이 부족합니다.");     translates, and is silent where no toast exists
+class AlertUI : public Component {
+    COMPONENT(AlertUI, Component, imageAlert, textAlert)
+    REQUIRED(imageAlert, textAlert)
+
+    Ref<Image> imageAlert;  // its object is the toast
+    Ref<Label> textAlert;
+    static inline Ref<AlertUI> instance;
+    int delayCallId = -1;
+
+    // In real seconds; stays with 0. Without a message it says "경고".
+    void ShowAlert(const std::string& message, float duration = 3, std::optional<Color> color = {},
+                   const AudioClip* audioClip = nullptr, bool noSound = false);
+    void CloseAlert();
+    static void Show(std::string_view koreanText);
+
+    void OnCreated() override { instance = this; }
+    void OnDestroyed() override;
+
+private:
+    void FitToText();
+
+    Tween coming, going;
+};

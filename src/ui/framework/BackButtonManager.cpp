@@ -1,0 +1,92 @@
+#include "ui/framework/BackButtonManager.h"
+
+#include <ranges>
+
+#include "engine/base/ProgramLoad.h"
+#include "engine/input/Input.h"
+#include "player/User.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/framework/UiPorts.h"
+
+static const AtProgramLoad reset(50, [] { BackButtonManager::eventFrameOpened.Clear(); });
+
+void BackButtonManager::OnCreated() {
+    instance = this;
+    if (popupTerminate)
+        popupTerminate->eventOnConfirm.Add(this, &BackButtonManager::OnConfirmQuit);
+}
+
+void BackButtonManager::OnDestroyed() {
+    if (popupTerminate)
+        popupTerminate->eventOnConfirm.Remove(this, &BackButtonManager::OnConfirmQuit);
+    instance = nullptr;
+}
+
+void BackButtonManager::OnConfirmQuit() {
+    if (User::instance && User::instance->started)
+        UiPorts::saveToServerNow();
+    AppEvents::Quit();
+}
+
+void BackButtonManager::AddBackButtonStack(SceneObject* frame, Button* buttonClose,
+                                           BaseFrame* closes) {
+    if (!backButtonDict.contains(closes))
+        backButtonDict.Add(closes, {frame, buttonClose});
+    eventChangeStack();
+}
+
+void BackButtonManager::RemoveBackButtonStack(BaseFrame* closes) {
+    backButtonDict.erase(closes);
+    eventChangeStack();
+    if (IsClear())
+        eventClear();
+}
+
+void BackButtonManager::MoveBackButtonStackToTopForFrameGroup(SceneObject* frame) {
+    for (auto entry = backButtonDict.begin(); entry != backButtonDict.end(); ++entry) {
+        if (entry->second.frame.Get() != frame)
+            continue;
+        auto [closes, element] = *entry;
+        backButtonDict.erase(entry);
+        backButtonDict.Add(closes, element);
+        eventChangeStack();
+        return;
+    }
+}
+
+const BackButtonElement* BackButtonManager::GetLastElementNonOffing() const {
+    for (const auto& [closes, element] : backButtonDict | std::views::reverse) {
+        BaseFrame* frame = element.frame ? element.frame->GetComponent<BaseFrame>() : nullptr;
+        if (!frame || !frame->offing)
+            return &element;
+    }
+    return nullptr;
+}
+
+void BackButtonManager::CloseAll() {
+    if (IsClear())
+        return;
+    std::vector<Ref<BaseFrame>> open;
+    for (BaseFrame* frame : backButtonDict.Keys())
+        open.emplace_back(frame);
+    for (const Ref<BaseFrame>& frame : open | std::views::reverse)
+        if (frame)
+            frame->InvokeClose();
+    backButtonDict.clear();
+    eventChangeStack();
+    eventClear();
+}
+
+void BackButtonManager::OnFrame() {
+    if (UiPorts::isPowerSaving() || !Input::KeyPressed(Key::Escape) ||
+        UiPorts::isNetworkDelayShown())
+        return;
+    if (IsClear()) {
+        if (popupTerminate)
+            popupTerminate->object->SetActive(true);
+        return;
+    }
+    auto& [frame, element] = *std::prev(backButtonDict.end());
+    if (!element.buttonClose || element.buttonClose->interactable)
+        frame->InvokeClose();
+}

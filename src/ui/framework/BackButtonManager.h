@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/collections/OrderedMap.h"
+#include "engine/base/Event.h"
+#include "engine/ui/Button.h"
+
+class BaseFrame;
+class PopupConfirm;
+
+// A frame on the stack of the back key.
+struct BackButtonElement {
+    Ref<SceneObject> frame;
+    Ref<Button> buttonClose;
+};
+
+// Knows every open frame in the order of opening. The back key closes the one on top, and asks
+// whether to leave the game when nothing is open.
+class BackButtonManager : public Component {
+    COMPONENT(BackButtonManager, Component, mainCameraObj, inGameUI, popupTerminate)
+
+    Ref<SceneObject> mainCameraObj;
+    Ref<SceneObject> inGameUI;  // what full screens hide
+    Ref<PopupConfirm> popupTerminate;
+    OrderedMap<BaseFrame*, BackButtonElement> backButtonDict;  // the last one is on top
+    Event<> eventClear, eventChangeStack;
+    static inline Ref<BackButtonManager> instance;
+    // One frame after anything opened: whoever steers lets go.
+    static inline Event<> eventFrameOpened;
+
+    void AddBackButtonStack(SceneObject* frame, Button* buttonClose, BaseFrame* closes);
+    void RemoveBackButtonStack(BaseFrame* closes);
+    void MoveBackButtonStackToTopForFrameGroup(SceneObject* frame);
+    int GetStackCount() const { return int(backButtonDict.size()); }
+    bool IsClear() const { return backButtonDict.empty(); }
+    const BackButtonElement* GetLastElementNonOffing() const;
+    void CloseAll();
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void OnConfirmQuit();
+};

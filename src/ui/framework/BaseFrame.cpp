@@ -1,0 +1,183 @@
+#include "ui/framework/BaseFrame.h"
+
+#include "core/async/DelayCall.h"
+#include "core/objects/DeviceServices.h"
+#include "core/present/VnWidgetExtension.h"
+#include "engine/base/ProgramLoad.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/UiPorts.h"
+#include "ui/framework/UiSound.h"
+
+static const AtProgramLoad reset(50, [] { BaseFrame::showCount = 0; });
+
+void BaseFrame::RefreshSetup() {
+    if (_refreshBind)
+        return;
+    _refreshBind = true;
+    canvasGroup = GetComponent<CanvasGroup>();
+    popupAnimator = GetComponent<Animator>();
+    buttonBlank = GetComponent<Button>();
+    if (popupAnimator)
+        popupAnimator->eventClipEnd.Add(this, &BaseFrame::OnClipEnd);
+    if (buttonBlank)
+        buttonBlank->eventClick.Add(this, &BaseFrame::InvokeClose);
+    if (!buttonClose)
+        if (SceneObject* child = object->Find("ButtonClose"))
+            buttonClose = child->GetComponent<Button>();
+    if (buttonClose) {
+        if (Graphic* graphic = buttonClose->GetComponent<Graphic>())
+            graphic->raycastTarget = true;
+        buttonClose->eventClick.Add(this, &BaseFrame::OnClickClose);
+    }
+    if (buttonCancel)
+        buttonCancel->eventClick.Add(this, &BaseFrame::OnClickClose);
+    if (buttonConfirm)
+        buttonConfirm->eventClick.Add(this, &BaseFrame::OnClickConfirm);
+}
+
+void BaseFrame::EnableButtons(bool value) {
+    for (Button* button :
+         {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get(), buttonConfirm.Get()})
+        if (button)
+            button->enabled = value;
+}
+
+void BaseFrame::SetButtonsInteractable(bool value) {
+    if (buttonBlank)
+        buttonBlank->interactable = value;
+    for (Button* button : {buttonConfirm.Get(), buttonCancel.Get(), buttonClose.Get()})
+        if (button)
+            VnWidgetExtension::SetInteractableExt(button, value);
+}
+
+bool BaseFrame::IsHidden() const {
+    return canvasGroup ? !canvasGroup->blocksRaycasts : !object->ActiveSelf();
+}
+
+void BaseFrame::SetOn(bool _useCloseConfirm) {
+    if (offing) {
+        offing = false;
+        if (popupAnimator)
+            popupAnimator->Rebind();
+        EnableButtons(true);
+    }
+    if (canvasGroup) {
+        canvasGroup->alpha = 1;
+        canvasGroup->blocksRaycasts = true;
+        if (popupAnimator)
+            popupAnimator->Rebind();
+    } else {
+        object->SetActive(true);
+    }
+    useCloseConfirm = _useCloseConfirm;
+}
+
+void BaseFrame::SetOff(bool _useCloseConfirm) {
+    if (offing || IsHidden())
+        return;
+    _SetOff(_useCloseConfirm);
+    UiSound::Play("closeSound");
+}
+
+void BaseFrame::_SetOff(bool _useCloseConfirm) {
+    if (popupAnimator) {
+        if (object->ActiveInHierarchy()) {
+            offing = true;
+            popupAnimator->SetTrigger("Off");
+        } else {
+            object->SetActive(false);
+        }
+        EnableButtons(false);
+    } else if (canvasGroup) {
+        canvasGroup->alpha = 0;
+        canvasGroup->blocksRaycasts = false;
+    } else {
+        object->SetActive(false);
+    }
+    if (_useCloseConfirm && useCloseConfirm)
+        eventOnConfirm();
+    // The battle is back before the animation ends.
+    if (showCount == 1 && IsFullScreen())
+        SetActiveInGameUIAndCamera(true);
+}
+
+void BaseFrame::OnClipEnd(Animator&, const std::string& state) {
+    if (offing && state == "Off")
+        PopupClose();
+}
+
+void BaseFrame::PopupClose() {
+    offing = false;
+    if (canvasGroup) {
+        canvasGroup->alpha = 0;
+        canvasGroup->blocksRaycasts = false;
+    } else {
+        object->SetActive(false);
+    }
+    EnableButtons(true);
+}
+
+void BaseFrame::InvokeClose() {
+    for (Button* button : {buttonClose.Get(), buttonCancel.Get(), buttonConfirm.Get()})
+        if (button)
+            return button->Click();
+}
+
+void BaseFrame::AddBackButtonStack() {
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->AddBackButtonStack(object, buttonClose, this);
+}
+
+void BaseFrame::RemoveBackButtonStack() {
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->RemoveBackButtonStack(this);
+}
+
+void BaseFrame::OnEnabled() {
+    AddBackButtonStack();
+    EnableButtons(true);
+    ++showCount;
+    Ref<BaseFrame> self = this;
+    vn::delayCallIgnoreTimeScale(0, [self] {
+        if (self && self->object->ActiveInHierarchy())
+            self->AfterOpening();
+    });
+    UiSound::Play("popupUI");
+}
+
+void BaseFrame::AfterOpening() {
+    // A leader who is being steered stops.
+    BackButtonManager::eventFrameOpened();
+    if (showCount == 1 && IsFullScreen())
+        SetActiveInGameUIAndCamera(false);
+}
+
+void BaseFrame::OnDisabled() {
+    offing = false;
+    RemoveBackButtonStack();
+    showCount = std::max(showCount - 1, 0);
+    VnGlobalEvent::Trigger(0, "BaseFrameOff");
+    if (showCount == 0 && (IsFullScreen() || Name().starts_with("Popup")))
+        SetActiveInGameUIAndCamera(true);
+}
+
+void BaseFrame::OnDestroyed() {
+    for (Ref<Button>* button : {&buttonBlank, &buttonClose, &buttonCancel, &buttonConfirm})
+        if (*button)
+            (*button)->eventClick.Clear();
+    buttonBlank = nullptr;
+    popupAnimator = nullptr;
+}
+
+bool BaseFrame::IsFullScreen() const {
+    return object->Parent() && object->Parent()->name == "FrameGroup";
+}
+
+void BaseFrame::SetActiveInGameUIAndCamera(bool value) {
+    if (UiPorts::isPowerSaving())
+        return;
+    UiPorts::setBattleCameras(value);
+    if (BackButtonManager* manager = BackButtonManager::instance.Get())
+        if (manager->inGameUI)
+            manager->inGameUI->SetActive(value);
+}

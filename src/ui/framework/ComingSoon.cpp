@@ -1,0 +1,10 @@
+#include "ui/framework/ComingSoon.h"
+
+#include "ui/framework/AlertUI.h"
+
+void ComingSoon::Tell() { AlertUI::Show("준비 중입니다."); }
+
+void ComingSoon::OnCreated() {
+    if (Button* button = GetComponent<Button>())
+        button->eventClick.Add(this, [] { Tell(); });
+}

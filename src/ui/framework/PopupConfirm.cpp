@@ -1,0 +1,114 @@
+#include "ui/framework/PopupConfirm.h"
+
+#include <utility>
+
+#include "ui/framework/BackButtonManager.h"
+
+void PopupConfirm::OnCreated() {
+    if (isSingleton)
+        instance = this;
+    RefreshSetup();
+    confirmFuncExecOnce = true;
+    banCloseOnConfirm = false;
+}
+
+void PopupConfirm::Ask(bool useCloseConfirm, Action confirm, Action cancel) {
+    confirmFunc = std::move(confirm);
+    cancelFunc = std::move(cancel);
+    confirmFuncExecOnce = true;
+    banCloseOnConfirm = false;
+    SetOn(useCloseConfirm);
+}
+
+void PopupConfirm::SetTitle(const std::string& title, bool useCloseConfirm, Action _confirmFunc,
+                            Action _cancelFunc) {
+    textTitle->text = title;
+    if (item)
+        item->object->SetActive(false);
+    Ask(useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
+}
+
+void PopupConfirm::SetTitleAndDesc(const std::string& title, const std::string& desc,
+                                   bool useCloseConfirm, Action _confirmFunc, Action _cancelFunc,
+                                   bool _reserveCloseByTeleport) {
+    textDesc->text = desc;
+    reserveCloseByTeleport = _reserveCloseByTeleport;
+    SetTitle(title, useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
+    ShowPrice(false);
+}
+
+void PopupConfirm::SetTitleAndDescAndPrice(const std::string& title, const std::string& desc,
+                                           const std::string& price, const Sprite* spritePriceIcon,
+                                           bool useCloseConfirm, Action _confirmFunc,
+                                           Action _cancelFunc) {
+    textDesc->text = desc;
+    textPrice->text = price;
+    imagePriceIcon->sprite = spritePriceIcon;
+    SetTitle(title, useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
+    ShowPrice(true);
+}
+
+void PopupConfirm::SetTitleItemAndDescAndPrice(const std::string& title, const std::string& desc,
+                                               const VEKReward& reward, const std::string& price,
+                                               const Sprite* spritePriceIcon, bool useCloseConfirm,
+                                               Action _confirmFunc, Action _cancelFunc) {
+    SetTitleAndDescAndPrice(title, desc, price, spritePriceIcon, useCloseConfirm,
+                            std::move(_confirmFunc), std::move(_cancelFunc));
+    if (item) {
+        item->SetReward(reward, "");
+        item->object->SetActive(true);
+    }
+}
+
+void PopupConfirm::SetPrice(const std::string& price, bool useCloseConfirm, Action _confirmFunc,
+                            Action _cancelFunc) {
+    textPrice->text = price;
+    Ask(useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
+}
+
+void PopupConfirm::ShowPrice(bool hasPrice) {
+    if (!textPrice)
+        return;
+    for (Button* button : {buttonCancel.Get(), buttonConfirm.Get()})
+        if (button)
+            button->object->rect->SetSize({button->object->rect->Size().x, hasPrice ? 88.f : 80.f});
+    // Icon and number stand in the middle together, in a row of their own.
+    RectTransform& row = *textPrice->object->Parent()->rect;
+    row.object->SetActive(hasPrice);
+    row.SetAnchoredPosition({0, -18});
+    if (textPriceTitle)
+        textPriceTitle->object->rect->SetAnchoredPosition({0, hasPrice ? 18.f : 0.f});
+}
+
+void PopupConfirm::OnClickConfirm() {
+    BaseFrame::OnClickConfirm();
+    Action action = confirmFuncExecOnce ? std::exchange(confirmFunc, {}) : confirmFunc;
+    if (action)
+        action();
+    if (!banCloseOnConfirm)
+        SetOff(false);
+}
+
+void PopupConfirm::OnClickClose() {
+    if (Action action = std::exchange(cancelFunc, {}))
+        action();
+    SetOff(false);
+}
+
+void PopupConfirm::SetOff(bool _useCloseConfirm) {
+    BaseFrame::SetOff(_useCloseConfirm);
+    confirmFunc = {};
+    cancelFunc = {};
+    reserveCloseByTeleport = false;
+}
+
+void PopupConfirm::BanClose(bool _banCloseOnConfirm, bool closeOthers, bool _confirmFuncExecOnce) {
+    BaseFrame::RemoveBackButtonStack();
+    for (Button* button : {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get()})
+        if (button)
+            button->enabled = false;
+    if (closeOthers && BackButtonManager::instance)
+        BackButtonManager::instance->CloseAll();
+    confirmFuncExecOnce = _confirmFuncExecOnce;
+    banCloseOnConfirm = _banCloseOnConfirm;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/framework/BaseFrame.h"
+#include "ui/framework/RewardView.h"
+
+// Asks the player something: a title, a text, perhaps a price and what is bought. Each question
+// shows the popup.
+//
+//     PopupConfirm::instance->SetTitleAndDesc("알림"_lc, text, false, [] { Buy(); });
+class PopupConfirm : public BaseFrame {
+    COMPONENT(PopupConfirm, BaseFrame, textTitle, textDesc, textPrice, textPriceTitle,
+              imagePriceIcon, item, isSingleton)
+    using Action = std::function<void()>;
+
+    Ref<Label> textTitle, textDesc;
+    Ref<Label> textPrice;  // none: it never asks for a price
+    Ref<Label> textPriceTitle;
+    Ref<Image> imagePriceIcon;
+    Ref<RewardView> item;
+    bool confirmFuncExecOnce = false, banCloseOnConfirm = false;
+    bool isSingleton = false;
+    static inline Ref<PopupConfirm> instance;
+    bool reserveCloseByTeleport = false;
+
+    void SetTitle(const std::string& title, bool useCloseConfirm = false, Action _confirmFunc = {},
+                  Action _cancelFunc = {});
+    void SetTitleAndDesc(const std::string& title, const std::string& desc,
+                         bool useCloseConfirm = false, Action _confirmFunc = {},
+                         Action _cancelFunc = {}, bool _reserveCloseByTeleport = false);
+    void SetTitleAndDescAndPrice(const std::string& title, const std::string& desc,
+                                 const std::string& price, const Sprite* spritePriceIcon,
+                                 bool useCloseConfirm = false, Action _confirmFunc = {},
+                                 Action _cancelFunc = {});
+    void SetTitleItemAndDescAndPrice(const std::string& title, const std::string& desc,
+                                     const VEKReward& reward, const std::string& price,
+                                     const Sprite* spritePriceIcon, bool useCloseConfirm = false,
+                                     Action _confirmFunc = {}, Action _cancelFunc = {});
+    void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
+                  Action _cancelFunc = {});
+
+    // For messages after which the game cannot go on: only the confirm button still answers.
+    void BanClose(bool _banCloseOnConfirm = false, bool closeOthers = false,
+                  bool _confirmFuncExecOnce = true);
+    void EndBan() { BaseFrame::AddBackButtonStack(); }
+
+    void OnClickConfirm() override;
+    void OnClickClose() override;
+    void SetOff(bool _useCloseConfirm) override;
+    using BaseFrame::SetOff;
+
+    void OnCreated() override;
+
+private:
+    void Ask(bool useCloseConfirm, Action confirm, Action cancel);
+    void ShowPrice(bool hasPrice);
+
+    Action confirmFunc, cancelFunc;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+// What the interface asks of the rooms above it. Those fill it in at program start; until then
+// nobody saves power, nothing is on its way to the server, and sounds are silent.
+struct UiPorts {
+    static inline std::function<bool()> isPowerSaving = [] { return false; };
+    static inline std::function<void()> startPowerSaving = [] {};
+    // The overlay that covers the game while the server takes its time.
+    static inline std::function<bool()> isNetworkDelayShown = [] { return false; };
+    static inline std::function<void()> saveToServerNow = [] {};
+    // The cameras of the battle, off while a full screen covers it.
+    static inline std::function<void(bool)> setBattleCameras = [](bool) {};
+    // A chosen tab reports itself by its token.
+    static inline std::function<void(std::string_view)> trackEvent = [](std::string_view) {};
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/ui/PointerEvent.h"
+
+// Tells others what pointers do on its object, and when one is held there for a while.
+class PointerEventDetector : public Component,
+                             public PointerClickHandler,
+                             public PointerDownHandler,
+                             public PointerUpHandler,
+                             public PointerEnterHandler,
+                             public PointerExitHandler {
+    COMPONENT(PointerEventDetector, Component, LongDownTime, ifLongDownDispachedDoesNotClick)
+
+    float LongDownTime = .3f;  // real seconds
+    bool ifLongDownDispachedDoesNotClick = false;
+    Event<PointerEvent&> onPointerClick, onPointerDown, onPointerUp, onPointerEnter, onPointerExit;
+    Event<PointerEvent&> onPointerDownLong;  // with empty data
+
+    bool longDownDispatched = false, longDownDispatchedSaved = false, isDown = false;
+    float curDownTime = 0;
+    void _ResetLongDown() {
+        longDownDispatched = false;
+        curDownTime = 0;
+    }
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerEnter(PointerEvent& event) override { onPointerEnter(event); }
+    void OnPointerExit(PointerEvent& event) override;
+    void OnFrame() override;
+};

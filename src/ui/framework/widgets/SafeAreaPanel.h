@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/math/Rect.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+
+// Keeps its rectangle inside what no notch or rounded corner covers. All screens live in the one of
+// the scene; others read from it how far the edges are.
+class SafeAreaPanel : public Component {
+    COMPONENT(SafeAreaPanel, Component, useScale, scaleFactor, horizontal, vertical,
+              overallScaleRatio)
+
+    bool useScale = false;  // also makes everything smaller, as much as the area is narrower
+    float scaleFactor = 1;
+    float horizontal = 1, vertical = 1;  // how much each direction gives way
+    float overallScaleRatio = 1;         // of the canvas's reference size
+    static inline Ref<SafeAreaPanel> Instance;
+
+    Rect LastSafeArea;
+    int ScreenWidth = 0, ScreenHeight = 0;
+    // From the edges of the screen, in canvas units.
+    float offsetLeft = 0, offsetRight = 0, offsetTop = 0, offsetBottom = 0;
+
+    // Of the scene's panel, when the screen's size or its safe area has changed.
+    static inline Event<> eventChangedScreenSize, eventChangedSafeArea;
+
+    void Refresh();
+    void ApplySafeArea(Rect safeArea);
+
+    void OnCreated() override { _AwakeInternal(true); }
+    void OnEnabled() override;
+    void OnFrame() override;
+
+protected:
+    virtual void _AwakeInternal(bool forScene);
+
+private:
+    void Fit(Rect safe, Vec2 canvasSize);
+
+    Ref<Canvas> _canvas;
+    bool useForSceneSingleton = false, inited = false;
+};
+
+// One more, for a canvas of its own.
+class SafeAreaPanelInstant : public SafeAreaPanel {
+    COMPONENT(SafeAreaPanelInstant, SafeAreaPanel)
+
+    void OnCreated() override { _AwakeInternal(false); }
+};

@@ -1,0 +1,23 @@
+#include "ui/framework/widgets/TurnOffComponent.h"
+
+#include "ui/framework/UiSound.h"
+
+void TurnOffComponent::OnCreated() {
+    if (type == Type::AtWake)
+        WakeAll();
+}
+
+void TurnOffComponent::OnFirstRun() {
+    if (type == Type::AtStart)
+        WakeAll();
+}
+
+void TurnOffComponent::WakeAll() {
+    UiSound::muted = true;
+    for (const Ref<SceneObject>& hidden : objectsForInit)
+        if (hidden) {
+            hidden->SetActive(true);
+            hidden->SetActive(false);
+        }
+    UiSound::muted = false;
+}
