@@ -1,7 +1,9 @@
 #include "player/User.h"
 
+#include <algorithm>
 #include <stdexcept>
 
+#include "data/DataPorts.h"
 #include "engine/base/ProgramLoad.h"
 #include "player/AttributeContainer.h"
 
@@ -15,6 +17,12 @@ const AtProgramLoad reset(100, [] {
 void User::OnCreated() {
     instance = this;
     userInfo = std::make_shared<UserInfo>();
+    DataPorts::upgradeLevel = [](const std::string& uniqueId) {
+        return instance ? instance->userInfo->GetUpgrade(uniqueId) : 0;
+    };
+    DataPorts::weaponSummonLevel = [] {
+        return instance ? std::max(1, instance->userInfo->summonLevelWeapon) : 1;
+    };
 }
 
 void User::OnDestroyed() {

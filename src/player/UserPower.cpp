@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/Prefabs.h"
 #include "battle/skills/SectorEntity.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
@@ -109,10 +110,26 @@ AttributeContainer* User::GetAttrByUniqueIdForLevelItems(const std::string& uniq
     return nullptr;
 }
 
+namespace {
+// A scene need not hold all heroes that anybody might ever own.
+AttributeContainer* PutOnLevelItems(const std::string& uniqueId) {
+    SceneObject* pref = Prefabs::Load("Prefab/Character/" + uniqueId);
+    SceneObject* items = BattleContext::Get().levelItems;
+    if (!pref || !items)
+        return nullptr;
+    SceneObject& hero = Instantiate(*pref, items);
+    hero.name = uniqueId;
+    hero.SetActive(false);
+    return hero.GetComponent<AttributeContainer>();
+}
+}  // namespace
+
 void User::InitAttr(int idx) {
     const std::shared_ptr<CharacterInfo>& hero = userInfo->myCharacters.at(idx);
     const CharacterCsvData& row = *CharacterCsvData::dict.at(hero->uniqueId);
     AttributeContainer* attr = GetAttrByUniqueIdForLevelItems(row.uniqueId);
+    if (!attr)
+        attr = PutOnLevelItems(row.uniqueId);
     if (!attr)
         return;
     // Awake for a moment, so that its parts find each other, but without a place on the field.

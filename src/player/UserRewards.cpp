@@ -10,12 +10,11 @@
 #include "engine/text/Format.h"
 #include "player/User.h"
 
-using enum RewardType;
-
 namespace {
 // Kinds that are a number of the record with the same name, and how the log calls them; those
 // without a name are not worth a line.
 const OrderedMap<RewardType, const char*>& Currencies() {
+    using enum RewardType;
     static const OrderedMap<RewardType, const char*> names{
         {dia, "무료보석"},
         {cashDia, "유료보석"},
@@ -46,6 +45,7 @@ const OrderedMap<RewardType, const char*>& Currencies() {
 
 // What a random kind may turn into, each as likely; `none` is a blank.
 RewardType Draw(RewardType type) {
+    using enum RewardType;
     auto one = [](std::initializer_list<RewardType> kinds) {
         return kinds.begin()[Random::rules.Range(0, int(kinds.size()))];
     };
@@ -105,6 +105,7 @@ void User::GetMissionCoins(const VEKReward& reward, UserLogRow log, bool second)
 }
 
 void User::GetReward(VEKReward& reward, UserLogRow log) {
+    using enum RewardType;
     switch (reward.type) {
         case gold:
         case ingot:

@@ -1,5 +1,6 @@
 #include "BattleGround.h"
 
+#include "battle/BattleView.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/skills/Projectile.h"
 #include "battle/skills/SectorSystem.h"
@@ -72,7 +73,10 @@ BattleGround::BattleGround(int seed, float halfSize) {
     systems.AddComponent<SkillEffectSystem>();
 }
 
-BattleGround::~BattleGround() { Scenes::Clear(); }
+BattleGround::~BattleGround() {
+    BattleView::fxOn = BattleView::numbersOn = false;
+    Scenes::Clear();
+}
 
 CharacterCsvData& BattleGround::NewRow(const std::string& id) {
     CharacterCsvData& row = *rows.emplace_back(std::make_unique<CharacterCsvData>());

@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "BattleGround.h"
+#include "battle/BattleView.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
@@ -35,6 +36,7 @@ TEST(Endless, NothingGrowsAndEverythingStaysANumber) {
     if (CharacterCsvData::dict.empty())
         DataTables::LoadAll();
     BattleGround ground(3);
+    BattleView::fxOn = true;
     std::vector<std::string> heroes, monsters;
     for (const auto& [id, row] : CharacterCsvData::dict)
         if (row->isMonster && row->rank < Rank::epic)
@@ -68,5 +70,5 @@ TEST(Endless, NothingGrowsAndEverythingStaysANumber) {
     std::cout << killed << " monsters, up to " << mostLiving
               << " at once; objects besides them: " << mostEarly << " at most, later " << mostLate
               << "; " << SkillEffectSystem::instance->Count() << " effects run\n";
-    EXPECT_LT(mostLate, mostEarly * 1.3 + 100);
+    EXPECT_LT(mostLate, mostEarly * 2);
 }

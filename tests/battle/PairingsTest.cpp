@@ -4,6 +4,7 @@
 #include <set>
 
 #include "BattleGround.h"
+#include "battle/BattleView.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "data/DataTables.h"
@@ -32,10 +33,11 @@ struct Outcome {
 };
 
 // Five heroes of any kind against up to ten monsters of any kind.
-Outcome RandomFight(int seed, double limit) {
+Outcome RandomFight(int seed, double limit, bool seen = false) {
     static const auto heroIds = Ids(false), monsterIds = Ids(true);
     Random draw(seed);
     BattleGround ground(seed);
+    BattleView::fxOn = BattleView::numbersOn = seen;
     Outcome outcome;
     int level = draw.Range(1, 40);
     std::set<std::string> party;
@@ -91,9 +93,12 @@ TEST(Pairings, AnyPartyEndsItsFightWithAnyMonsters) {
 }
 
 TEST(Pairings, TheSameSeedGivesTheSameFight) {
-    for (int seed = 1; seed <= 5; ++seed) {
-        Outcome first = RandomFight(seed, 60), second = RandomFight(seed, 60);
-        EXPECT_EQ(first.places, second.places) << first.names;
-        EXPECT_EQ(first.seconds, second.seconds);
+    for (int seed = 1; seed <= 10; ++seed) {
+        Outcome first = RandomFight(seed, 60);
+        for (bool seen : {false, true}) {
+            Outcome again = RandomFight(seed, 60, seen);
+            EXPECT_EQ(first.places, again.places) << first.names << (seen ? "with effects" : "");
+            EXPECT_EQ(first.seconds, again.seconds);
+        }
     }
 }

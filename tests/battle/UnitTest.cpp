@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "BattleGround.h"
 #include "battle/effects/SkillEffectForcer.h"
@@ -16,6 +17,7 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
+#include "data/DataTables.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/input/Input.h"
@@ -286,6 +288,28 @@ TEST_F(Units, SummonsAreUsedAgain) {
     EXPECT_EQ(Scenes::CountObjects(), objects);
     EXPECT_EQ(CharacterCreator::createdCharacters.size(), 1u);
     CharacterCsvData::dict = {};
+}
+
+TEST_F(Units, ACloneIsItsHeroOnceMore) {
+    DataTables::LoadAll();
+    AttributeContainer& archer = ground.AddHero("ArcherR", 9, {5, 0, 0});
+    archer.SetGrade(4);
+    CharacterCreator& creator = SceneObject::Create("Call").AddComponent<CharacterCreator>();
+    creator.lifeTime = 1;
+    SkillUseInfo info;
+    std::set<SceneObject*> clones;
+    for (int i = 0; i < 4; ++i) {
+        for (int twice = 0; twice < 2; ++twice) {
+            CreatedStuff* stuff = creator.Create(*archer.object, nullptr, nullptr, {}, info);
+            auto& clone = *stuff->GetComponent<AttributeContainer>();
+            EXPECT_EQ(clone.UniqueId(), "ArcherR");
+            EXPECT_EQ(std::pair(clone.Level(), clone.Grade()), std::pair(9, 4));
+            EXPECT_EQ(clone.life->maxLife, archer.life->maxLife);
+            clones.insert(stuff->object);
+        }
+        Loop::Run(1.1);
+    }
+    EXPECT_EQ(clones.size(), 2u) << "dead ones fight again";
 }
 
 // --- the player's hand

@@ -10,6 +10,7 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
 #include "engine/loop/Clock.h"
+#include "player/AttributeContainer.h"
 #include "player/User.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "battle/units/Mover.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });

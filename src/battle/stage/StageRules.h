@@ -4,8 +4,9 @@
 #include <cstdint>
 #include <string>
 
-#include "data/tables/CharacterCsvData.h"
+#include "data/enums/QuestMission.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/tables/CharacterCsvData.h"
 
 // What the stage decides by numbers alone: which monsters a wave brings and how many, what a kill
 // is worth, how the stage level grows.

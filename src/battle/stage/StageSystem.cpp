@@ -260,6 +260,12 @@ bool StageSystem::IsInfinityMode() const {
     return player.clearedChapterNum >= player.currentChapterNum;
 }
 
+AttributeContainer* StageSystem::GetLeader() const { return leaderCharacter; }
+
+bool StageSystem::IsLeader(const AttributeContainer& attr) const {
+    return leaderCharacter.Get() == &attr;
+}
+
 void StageSystem::SetLeader(AttributeContainer& attr) {
     if (IsLeader(attr))
         return;

@@ -101,8 +101,8 @@ class StageSystem : public Component {
     bool IsFirstGuideChapter() const;
     bool IsGuideBanTelportChapter() const;
     bool IsInfinityMode() const;
-    AttributeContainer* GetLeader() const { return leaderCharacter; }
-    bool IsLeader(const AttributeContainer& attr) const { return leaderCharacter.Get() == &attr; }
+    AttributeContainer* GetLeader() const;
+    bool IsLeader(const AttributeContainer& attr) const;
     void SetLeader(AttributeContainer& attr);
     // Its place in the team of the running chapter; 99 when it is in none.
     int GetBattleCharacterIdx(const AttributeContainer& attr) const;

@@ -43,8 +43,8 @@ SceneObject* CharacterCreator::TakeUnit(const AttributeContainer& caster, Vec3 p
                                       : CharacterIconSystem::GetCharacter(caster.UniqueId());
     if (!pref)
         return nullptr;
-    // Clones are rare: their pool starts empty and grows to as many as ever lived at once.
-    VnObjectPool* pool = characterPref ? CreatePetPool(*pref) : PoolFor(*pref, 0);
+    // Clones are rare: their pool starts with one and grows to as many as ever lived at once.
+    VnObjectPool* pool = characterPref ? CreatePetPool(*pref) : PoolFor(*pref, 1);
     SceneObject* unit = nullptr;
     pool->TryGetNextObject(position, caster.object->Rotation(), unit,
                            BattleContext::Get().levelItems);

@@ -5,6 +5,7 @@
 
 #include "battle/units/ActionBehaviour.h"
 #include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
 
 class AttributeContainer;
 class CapsuleCollider;

@@ -67,8 +67,11 @@ bool ObjectCreator::ShowEffects(SceneObject& creator, SceneObject* target, Scene
         if (atCreator)
             effect->object->SetLocalScale(entry.effectPref->object->LocalScale() *
                                           info.radiusRateForFx);
-        if (entry.isLink)
-            linkedEffects.push_back(effect);
+        if (entry.isLink) {
+            std::erase_if(linkedEffects,
+                          [](const LinkedEffect& linked) { return !linked.IsOurs(); });
+            linkedEffects.push_back({effect, effect->uses});
+        }
     }
     PlayAudio();
     return true;
@@ -206,7 +209,7 @@ void ObjectCreator::EndStuffs() {
         stuff->eventOnDisableCreatedStuff.Remove(this, &ObjectCreator::OnDisableCreatedStuff);
         stuff->eventOnDestroyCreatedStuff.Remove(this, &ObjectCreator::OnDestroyCreatedStuff);
     }
-    for (const auto& effect : std::exchange(linkedEffects, {}))
-        if (effect)
-            effect->End();
+    for (const LinkedEffect& linked : std::exchange(linkedEffects, {}))
+        if (linked.IsOurs())
+            linked.effect->End();
 }

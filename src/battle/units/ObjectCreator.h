@@ -20,7 +20,15 @@ class ObjectCreator : public Component {
     Event<CreatedStuff&> eventCreateStuff, eventOnDisableCreatedStuff;
     Event<ObjectCreator&> eventOnDisableCreator;
     std::vector<Ref<SectorEntity>> targetList;
-    std::vector<Ref<Effect>> linkedEffects;
+    // Effects that end with what was made. A copy that others use by now is no longer ours.
+    struct LinkedEffect {
+        Ref<Effect> effect;
+        int use;
+        bool IsOurs() const {
+            return effect && effect->uses == use && effect->object->ActiveSelf();
+        }
+    };
+    std::vector<LinkedEffect> linkedEffects;
 
     // `creator` is the caster, `sender` whoever passes the use on. `exceptTargets` are skipped, and
     // those who are served join them. `createCount` is 0 for the first firing of a use.

@@ -17,6 +17,7 @@ class PooledComponent : public Component {
     int poolObjectIdx = 0;
     float remainDespawnTime = 0;
     bool isVisible = false;
+    int uses = 0;  // how often it was handed out; tells one use from the next
 
     virtual void SetVisible(bool show) {}
     virtual void End() {}  // back to the pool, now
@@ -90,6 +91,7 @@ T& PoolObject<T>::Spawn(T& pref, Vec3 position, Quat rotation, SceneObject* pare
         copy->object->SetPosition(position);
         copy->object->SetRotation(rotation);
         copy->remainDespawnTime = copy->despawnTime;
+        ++copy->uses;
         spawnedObjects.push_back(copy);
         copy->object->SetActive(true);
         copy->SetVisible(true);

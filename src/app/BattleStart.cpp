@@ -1,0 +1,70 @@
+#include "app/BattleStart.h"
+
+#include <stdexcept>
+
+#include "battle/BattleView.h"
+#include "battle/skills/Projectile.h"
+#include "battle/stage/StageSystem.h"
+#include "battle/units/Effect.h"
+#include "core/io/FJson.h"
+#include "data/DataTables.h"
+#include "data/text/LocalizeManager.h"
+#include "engine/res/Preferences.h"
+#include "engine/res/Resources.h"
+#include "engine/scene/Scene.h"
+#include "player/User.h"
+
+namespace {
+std::shared_ptr<UserInfo> waiting;  // for the scene
+std::string clears;                 // JSON: each first clear and its second of the run
+
+std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
+    auto text = Resources::Text("records/" + name + ".json");
+    if (!text)
+        throw std::runtime_error("no player's record \"" + name + "\"");
+    Json json = Json::Parse(*text);
+    for (const Json::Field& preference : json["preferences"].GetFields())
+        Preferences::SetInt(preference.name, preference.value.AsInt());
+    auto record = std::make_shared<UserInfo>();
+    FJson::Read(json["userInfo"], *record);
+    return record;
+}
+
+void OnLoaded(const std::string& scene) {
+    if (scene != "GameScene" || !waiting)
+        return;
+    Effect::StaticInit("Effects");
+    Projectile::StaticInit("Projectiles");
+    BattleView::fxOn = BattleView::numbersOn = true;
+    User::instance->eventClearedChapter.Add(&*User::instance, [] {
+        clears += (clears.empty() ? "" : ", ") + ("\"" + StageSystem::instance->currentChapterData->uniqueId) + "\": " +
+                  std::to_string(int(Clock::RealTime()));
+    });
+    User::instance->SetRecord(std::exchange(waiting, nullptr));
+    User::instance->StartGame();
+}
+}  // namespace
+
+void BattleStart::Open(const std::string& record) {
+    LocalizeManager::Start("ko_KR");
+    DataTables::LoadAll();
+    waiting = ReadRecord(record);
+    Scenes::eventLoaded.Add(&OnLoaded);
+    Scenes::Load("GameScene");
+}
+
+std::vector<std::pair<std::string, std::string>> BattleStart::Report() {
+    StageSystem* stage = StageSystem::instance;
+    if (!stage)
+        return {};
+    auto number = [](int64_t value) { return std::to_string(value); };
+    const ChapterCsvData* chapter = stage->currentChapterData;
+    return {{"waves", number(stage->totals.waves)},
+            {"kills", number(stage->totals.kills)},
+            {"heroDeaths", number(stage->totals.heroDeaths)},
+            {"stagesCleared", number(stage->totals.stagesCleared)},
+            {"stageLevel", number(stage->stageLevel)},
+            {"stage", "\"" + (chapter ? chapter->uniqueId : "") + "\""},
+            {"clears", "{" + clears + "}"},
+            {"gold", number(User::instance->userInfo->gold)}};
+}
