@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/enums/RewardType.h"
 #include "engine/base/Enums.h"
 #include "engine/base/Event.h"
 
@@ -17,13 +18,14 @@ public:
     // Likewise floating numbers.
     inline static bool numbersOn = false;
 
-    // What floats up over a unit; `text` is only used by Normal.
-    ENUM_MEMBER(Number, Damage, Heal, Shield, Absorb, Normal)
+    // What floats up over a unit; `text` is only used by Normal, `gained` only by Gain.
+    ENUM_MEMBER(Number, Damage, Heal, Shield, Absorb, Normal, Gain)
     struct FloatingNumber {
         Number kind = Number::Damage;
         double amount = 0;
         bool critical = false;
         std::string text;
+        RewardType gained = RewardType::none;  // gold, ingots, stones, an item
     };
     inline static Event<SceneObject&, const FloatingNumber&> eventNumber;
 

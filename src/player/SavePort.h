@@ -20,7 +20,10 @@ struct SavePort {
     static inline std::function<void(Key, int64_t)> setLong = [](Key, int64_t) {};
     static inline std::function<void(Key, double)> setDouble = [](Key, double) {};
     static inline std::function<void(Key, const std::string&)> setString = [](Key, Key) {};
-    // Saves within so many seconds.
+    // Whether a text of that key still waits to be sent.
+    static inline std::function<bool(Key)> hasString = [](Key) { return false; };
+    // Sends everything at once, or within so many seconds.
+    static inline std::function<void()> saveNow = [] {};
     static inline std::function<void(float)> setRemainSaveTime = [](float) {};
     static inline std::function<void(const UserLogRow&)> log = [](const UserLogRow&) {};
 };

@@ -53,6 +53,20 @@ void User::SetUserInfoDouble(const std::string& name, double value) {
     InvokeEventUpdateUserInfoDouble(name, value, true);
 }
 
+void User::AddInt(const std::string& name, int amount) {
+    const Field* field = RecordOf<UserInfo>().Find(name);
+    int& value = *static_cast<int*>(field->address(userInfo.get()));
+    value += amount;
+    InvokeEventUpdateUserInfoInt(name, value, true);
+}
+
+void User::AddLong(const std::string& name, int64_t amount) {
+    const Field* field = RecordOf<UserInfo>().Find(name);
+    int64_t& value = *static_cast<int64_t*>(field->address(userInfo.get()));
+    value += amount;
+    InvokeEventUpdateUserInfoLong(name, value, true);
+}
+
 double User::GetMonsterBonus(const std::string& uniqueId) const {
     auto bonus = monsterBonuses.find(uniqueId);
     return bonus == monsterBonuses.end() ? 1 : bonus->second;

@@ -3,6 +3,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -25,6 +26,11 @@
 
 class AttributeContainer;
 class ChapterCsvData;
+class CharacterCsvData;
+class CharacterUpgradeCsvData;
+class EquipmentCsvData;
+class QuestCsvData;
+class SceneObject;
 
 // Differences of stats, in the order in which a popup shows them.
 using StatChanges = std::vector<std::pair<AttributeType, double>>;
@@ -160,11 +166,70 @@ class User : public Component {
     int GetMyCostume(const std::string& uniqueId) const { return 0; }
     bool IsEquippedCostume(const std::string& uniqueId) const { return false; }
 
+    // Adds to a number of the record that has the name of its field, tells everybody and saves it.
+    void AddInt(const std::string& name, int amount);
+    void AddLong(const std::string& name, int64_t amount);
+
+    // --- the start of play, in UserStart.cpp
+    // Plays on with a record that was read, and builds its heroes on their objects of the stage.
+    void SetRecord(std::shared_ptr<UserInfo> record);
+    void InitUserInfo();
+    void StartGame();
+
+    // --- account upgrades and what they give, in UserUpgrades.cpp
+    void AddUpgrade(const std::string& uniqueId, int addLevel);
+    void SetUpgrades(const OrderedMap<std::string, int>& levels);
+    void CalcAllBonuses();
+    void CalcGoldBonus();
+    void CalcIngotBonus();
+    void CalcLevelUpBonus(int levelTens);
+    void CalcTeamLevel();
+    void CalcMonsterBonus(const std::string& uniqueId);
     int GetTeamLevel() const { return teamLevel; }
-    double GetGoldBonus() const { return goldBonus; }
-    double GetIngotBonus() const { return ingotBonus; }
+    int GetMaxLevel() const;
+    double GetGoldBonus() const { return goldBonus; }      // in percent
+    double GetIngotBonus() const { return ingotBonus; }    // in percent
     double GetLevelUpBonus(int levelTens) const { return levelUpBonuses.at(levelTens); }
     double GetMonsterBonus(const std::string& uniqueId) const;
+    void RecalcStatAll();
+
+    // --- items, in UserEquipment.cpp
+    // A negative count uses materials up.
+    void PickEquipment(const EquipmentCsvData& row, int count);
+    // Sells an item that is never taken into the bag. The amounts rise at `textAnchor`, and the
+    // item joins the list of what was gained; both may be missing.
+    void GetIngotAndExtractionByEquipment(const EquipmentCsvData& row, SceneObject* textAnchor,
+                                          std::vector<VEKReward>* gained);
+    EquipmentInfo* GetNonEquipableEquipmentInfo(const std::string& uniqueId) const;
+    int GetNonEquipableEquipmentCount(const std::string& uniqueId) const;
+
+    // --- rewards, in UserRewards.cpp
+    // Gives it to the player. A random reward becomes what was drawn, so that a popup can show it;
+    // whoever hands in the row of a table passes a copy. `log` says what it was for.
+    void GetReward(VEKReward& reward, UserLogRow log);
+
+    // --- heroes, in UserHeroes.cpp
+    // -1 for a new hero; else how many items of it a second one became.
+    int PickCharacter(const CharacterCsvData& row, int count);
+    void SetTeamCharacters(const std::string& type, const std::vector<std::string>& heroIds);
+
+    // --- quests, in UserQuests.cpp
+    // Counts for every quest with this mission; some only count one id or one number of it.
+    void AddQuestCount(QuestMission mission, int addCount, const std::string& missionId = {});
+    void AddQuestCount(QuestMission mission, int missionNum, int addCount);
+    void AddQuestCount(const std::string& uniqueId, int addCount);
+    void CalcQuestCount(QuestMission mission, bool checkLogin);
+    std::optional<QuestInfo> GetQuestInfo(const std::string& uniqueId) const;
+    int GetQuestLevel(const std::string& uniqueId) const;
+    int GetQuestCount(const std::string& uniqueId) const;  // as it is kept
+    bool IsServerEvent(ServerEventType type) const;
+    bool IsCompleteBattlePass(ServerEventType type) const;
+    void ClearChapter(const ChapterCsvData& chapter);
+    bool IsClearedChapter(const ChapterCsvData& chapter) const;
+    void EventBattleResult(const ChapterCsvData& chapter, const std::vector<VEKReward>& gained,
+                           int result, int time, int kills) {
+        eventBattleResult(chapter, gained, result, time, kills);
+    }
 
     // --- power, in UserPower.cpp
     struct Powers {
@@ -201,4 +266,12 @@ class User : public Component {
 
 private:
     double SumPowers(const std::vector<std::string>& heroIds);
+    double SumUpgrades(double (CharacterUpgradeCsvData::*value)(int) const) const;
+    void RefreshBonuses(const CharacterUpgradeCsvData& row);
+    void SetUpgradeLevel(const std::string& uniqueId, int level);
+    void SaveItem(const char* key, const EquipmentInfo& item);
+    void GetEquipmentReward(VEKReward& reward);
+    void GetMissionCoins(const VEKReward& reward, UserLogRow log, bool second);
+    bool CountsNow(const QuestCsvData& row) const;
+    void SetQuestProgress(const QuestCsvData& row, int count);
 };

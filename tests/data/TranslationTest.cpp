@@ -39,12 +39,18 @@ void ExpectTranslated(const std::string& key, const std::string& where) {
         if ((*row)->allLanguages[i].empty())
             ADD_FAILURE() << "\"" << key << "\" lacks " << EnumName(LocalizeManager::Type(i));
 }
+
+class Translations : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        LocalizeCsvData::dict.clear();
+        ASSERT_TRUE(LocalizeCsvData::LoadSync());
+    }
+};
 }  // namespace
 
 // Every Korean text of the tables and of the code stands in assets/text with seven translations.
-TEST(Translations, NothingIsLeftInKorean) {
-    LocalizeCsvData::dict.clear();
-    ASSERT_TRUE(LocalizeCsvData::LoadSync());
+TEST_F(Translations, NothingIsLeftInKorean) {
     for (const fs::path& file : FilesBelow("assets/tables", {".csv"})) {
         CsvTable table;
         table.Add(file.filename().string(), ReadWholeFile(file).value());
@@ -69,7 +75,7 @@ TEST(Translations, NothingIsLeftInKorean) {
     }
 }
 
-TEST(Translations, PlaceholdersSurvive) {
+TEST_F(Translations, PlaceholdersSurvive) {
     const std::regex placeholder(R"(\{\d\})");
     for (const auto& [key, row] : LocalizeCsvData::dict) {
         auto count = [&](const std::string& text) {
@@ -84,7 +90,7 @@ TEST(Translations, PlaceholdersSurvive) {
     }
 }
 
-TEST(Translations, RewardsAndStatsReadInEveryLanguage) {
+TEST_F(Translations, RewardsAndStatsReadInEveryLanguage) {
     LocalizeManager::type = LocalizeManager::Type::EN;
     for (RewardType type : EnumValues<RewardType>()) {
         VEKReward reward(type, 1, "id");

@@ -6,7 +6,7 @@
 
 #include "engine/figure/FigureLibrary.h"
 #include "engine/figure/RecipeLine.h"
-#include "engine/gfx/Effect.h"
+#include "engine/gfx/EffectRecipe.h"
 #include "engine/gfx/Place.h"
 #include "engine/gfx/Renderer.h"
 
@@ -105,13 +105,13 @@ TEST(Recipes, FaultsNameFileAndLine) {
              {"dot 3  size big", "b.txt:1: number expected, not 'big'"},
              {"dot 3  colour ffffff>12", "b.txt:1: 'ffffff>12' is no colour"},
              {"dot 3  life 0", "b.txt:1: a burst needs"}})
-        EXPECT_THAT(FaultOf([&] { Effect::Read(WriteRecipe("b.txt", text)); }), HasSubstr(fault));
+        EXPECT_THAT(FaultOf([&] { EffectRecipe::Read(WriteRecipe("b.txt", text)); }), HasSubstr(fault));
 }
 
 TEST(Recipes, EveryPlaceAndEffectOfTheGameCanBeRead) {
     EffectLibrary effects(PROJECT_DIR "/assets/effects");
     for (const std::string& name : effects.Names())
-        EXPECT_EQ(FaultOf([&] { Effect::Read(PROJECT_DIR "/assets/effects/" + name + ".txt"); }),
+        EXPECT_EQ(FaultOf([&] { EffectRecipe::Read(PROJECT_DIR "/assets/effects/" + name + ".txt"); }),
                   "no fault");
     FigureLibrary figures(PROJECT_DIR "/assets/figures", BUILD_DIR "/assets/figures");
     std::vector<std::string> props = figures.Names("props");
@@ -124,9 +124,9 @@ TEST(Recipes, EveryPlaceAndEffectOfTheGameCanBeRead) {
 }
 
 TEST(Effect, ShowsNothingBeforeAndAfterItsTimeButLastingOnesGoOn) {
-    Effect burst = Effect::Read(WriteRecipe("burst.txt", "dot 4  size 1  life .5  at .2"));
-    Effect lasting = Effect::Read(WriteRecipe("lasting.txt", "dot 4  size 1  life .5  hold"));
-    auto sprites = [](const Effect& effect, float time) {
+    EffectRecipe burst = EffectRecipe::Read(WriteRecipe("burst.txt", "dot 4  size 1  life .5  at .2"));
+    EffectRecipe lasting = EffectRecipe::Read(WriteRecipe("lasting.txt", "dot 4  size 1  life .5  hold"));
+    auto sprites = [](const EffectRecipe& effect, float time) {
         EffectBatch batch;
         effect.Show(batch, {{}, 0, time});
         return batch.Vertices().size() / 6;

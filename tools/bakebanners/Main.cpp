@@ -1,5 +1,4 @@
-// Takes a wide picture of every place that chapters and dungeons are fought in, with those who wait
-// there. Places without a setting keep their drawn banner.
+// Takes a wide picture of every place that is fought in, with those who wait there.
 
 #include <algorithm>
 #include <cctype>
@@ -86,8 +85,6 @@ int main(int count, char** words) {
     auto target = RenderTexture::Create(Width * 2, Height * 2, 4);
     int taken = 0;
     for (const auto& [name, scene] : ReadScenes(assets / "tables/Chapter.csv")) {
-        if (!fs::exists(assets / "settings" / (scene.place + ".txt")))
-            continue;
         WorldView view;
         view.place = Place::Load((assets / "settings").string(), (baked / "settings").string(),
                                  scene.place, figures);
@@ -107,7 +104,9 @@ int main(int count, char** words) {
                 one.figure->Sample(*clip, .23f * float(i), poses[i]);
                 one.pose = &poses[i];
             }
-            one.world = StandingFigure(spots[i % 5], -50 + 9 * float(i), 1.14f);
+            // The tallest stoop a little, so that nobody loses his head.
+            float scale = std::min(1.14f, 5 / std::max(1.f, one.figure->height));
+            one.world = StandingFigure(spots[i % 5], -50 + 9 * float(i), scale);
             one.line = true;
         }
         renderer.Draw(view, target.get());

@@ -1,0 +1,95 @@
+#include "battle/stage/AutoSwitch.h"
+
+#include "battle/stage/StageSystem.h"
+#include "data/GameConst.h"
+#include "data/tables/ChapterCsvData.h"
+#include "data/text/LocalizeManager.h"
+#include "data/text/NumberHelper.h"
+#include "engine/base/ProgramLoad.h"
+#include "engine/res/Preferences.h"
+#include "engine/text/Format.h"
+#include "player/GuidePort.h"
+#include "player/User.h"
+
+AutoSwitch AutoSwitch::battle{"_auto_", 0};
+AutoSwitch AutoSwitch::next{"_autoNext_", 1, 5, 10200};
+AutoSwitch AutoSwitch::nextDungeon{"_autoNextDungeon_", 0, 7, 10300};
+AutoSwitch AutoSwitch::skill{"_autoSkill_", 0};
+
+namespace {
+const AtProgramLoad reset(100, [] { AutoSwitch::eventChange.Clear(); });
+
+int GuideQuestIdx() { return User::instance ? User::instance->userInfo->guideQuestIdx : 0; }
+
+std::string NotYet() { return LocalizeManager::GetString("아직 사용할 수 없습니다."); }
+}  // namespace
+
+int AutoSwitch::Value() const { return Preferences::GetInt(key, fallback); }
+
+void AutoSwitch::Toggle() const {
+    int value = Value();
+    Preferences::SetInt(key, value >= 1 ? 0 : value + 1);
+    eventChange();
+}
+
+bool AutoSwitch::IsLocked() const {
+    return needGuideQuestIdx >= 1 && GuideQuestIdx() < needGuideQuestIdx;
+}
+
+bool AutoSwitch::IsFullAutoOn() { return !GameConst::cheatUseTestChar || battle.Value() == 1; }
+
+bool AutoSwitch::IsAutoNextOn() {
+    constexpr int lastLessonWithout = 4;
+    return next.IsOn() && GuideQuestIdx() > lastLessonWithout;
+}
+
+bool AutoSwitch::IsAutoNextDungeonOn() {
+    return nextDungeon.IsOn() && GuideQuestIdx() > nextDungeon.needGuideQuestIdx;
+}
+
+// The guide's first lesson ends with the first skill.
+bool AutoSwitch::IsSkillLocked() {
+    constexpr int skillStep = 4;
+    int lesson = GuideQuestIdx();
+    return lesson == 0 || (lesson == 1 && (GuidePort::confirmedSpeechItemIdx() < skillStep ||
+                                           GuidePort::guideQuestIdx() < 1));
+}
+
+int AutoSwitch::SkillMode() { return IsSkillLocked() ? 0 : skill.Value(); }
+
+std::string AutoSwitch::ToggleOrRefuse() const {
+    if (IsLocked())
+        return NotYet();
+    if (Value() == 0 && needChapterNum >= 1 &&
+        User::instance->userInfo->clearedChapterNum < needChapterNum)
+        return Format(LocalizeManager::GetString("먼저 {0}을 클리어해야 합니다."),
+                      ChapterCsvData::chapterNumDict.at(needChapterNum)->name);
+    Toggle();
+    return {};
+}
+
+std::string AutoSwitch::ToggleAutoNext() {
+    std::string refusal = next.ToggleOrRefuse();
+    if (!refusal.empty() || next.Value() != 1)
+        return refusal;
+    User& user = *User::instance;
+    StageSystem& stage = *StageSystem::instance;
+    const ChapterCsvData* target = user.GetTargetChapterDataWithoutPower();
+    if (!target || target == stage.currentChapterData ||
+        (stage.currentChapterData && stage.currentChapterData->IsChapterDungeon()))
+        return {};
+    if (user.GetTeamPower("chapter") < target->needPower)
+        return Format(LocalizeManager::GetString("전투력이 부족합니다.\n필요 전투력 : {0}"),
+                      NumberHelper::GetNumString(target->needPower, 0));
+    stage.TeleportByUI(*target, 1);
+    return {};
+}
+
+std::string AutoSwitch::ToggleAutoNextDungeon() { return nextDungeon.ToggleOrRefuse(); }
+
+std::string AutoSwitch::ToggleAutoSkill() {
+    if (IsSkillLocked())
+        return NotYet();
+    skill.Toggle();
+    return {};
+}

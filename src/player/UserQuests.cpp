@@ -1,0 +1,210 @@
+// How far the quests are, and which of them an action counts for.
+
+#include <algorithm>
+
+#include "core/io/FJson.h"
+#include "data/GameConst.h"
+#include "data/tables/ChapterCsvData.h"
+#include "data/tables/CharacterUpgradeCsvData.h"
+#include "data/tables/MissionPassCsvData.h"
+#include "data/tables/QuestCsvData.h"
+#include "player/User.h"
+
+using enum QuestMission;
+
+namespace {
+const std::vector<QuestCsvData*>& RowsOf(QuestMission mission) {
+    static const std::vector<QuestCsvData*> none;
+    const auto* rows = QuestCsvData::missionListDict.Find(mission);
+    return rows ? *rows : none;
+}
+
+// Quests of the main line that ask how far the player has come keep no progress of their own.
+const int* ClearCounter(const QuestCsvData& row, const UserInfo& info) {
+    if (row.type != QuestType::main)
+        return nullptr;
+    switch (row.mission) {
+        case clearChapter:
+            return &info.clearedChapterNum;
+        case clearArcade:
+            return &info.arcadeNum;
+        case clearVr:
+            return &info.vrNum;
+        case clearLabyrinth:
+            return &info.dungeonNum;
+        case clearDefense:
+            return &info.defenseNum;
+        case clearBoss:
+            return &info.bossNum;
+        default:
+            return nullptr;
+    }
+}
+}  // namespace
+
+bool User::IsServerEvent(ServerEventType type) const {
+    int season = userInfo->serverEvent.season;
+    switch (type) {
+        case ServerEventType::battlePass:
+            return userInfo->passSeason.season > 0;
+        case ServerEventType::missionEvent:
+        case ServerEventType::dice:
+            return season >= 1 && season % 2 == 1;
+        case ServerEventType::missionEvent2:
+        case ServerEventType::roulette:
+            return season >= 1 && season % 2 == 0;
+        case ServerEventType::changeEvent:
+        case ServerEventType::attendance:
+            return season >= 1;
+        default:
+            return false;
+    }
+}
+
+bool User::IsCompleteBattlePass(ServerEventType type) const {
+    if (!userInfo->serverEventDict.contains(type))
+        return false;
+    const auto* steps = MissionPassCsvData::dictList.Find(type);
+    std::string free(GameConst::MissionPassFrees[type != ServerEventType::battlePass]);
+    return userInfo->myQuests.contains(free) &&
+           GetQuestCount(free) >= (steps ? int(steps->size()) : 0);
+}
+
+// Whether its event runs, its day has come and its pass still has steps.
+bool User::CountsNow(const QuestCsvData& row) const {
+    if (row.needEvent != ServerEventType::none && !IsServerEvent(row.needEvent))
+        return false;
+    if (row.needSevenDayNum > 0 && row.needSevenDayNum > userInfo->sevenDayNum)
+        return false;
+    return row.type != QuestType::battlePass || !IsCompleteBattlePass(row.needEvent);
+}
+
+void User::SetQuestProgress(const QuestCsvData& row, int count) {
+    QuestInfo& quest = userInfo->myQuests[row.uniqueIdStr];
+    quest.count = count;
+    EventChangeMyQuest(row.type, row.typeIdx);
+    SavePort::setString("quest_" + row.uniqueIdStr, FJson::Serialize(quest));
+}
+
+void User::AddQuestCount(QuestMission mission, int addCount, const std::string& missionId) {
+    for (const QuestCsvData* row : RowsOf(mission)) {
+        if (row->checkLogin && row->type == QuestType::title) {
+            CalcQuestCount(mission, true);
+            continue;
+        }
+        bool isLater = row->type == QuestType::main && row->typeIdx > userInfo->mainQuestIdx;
+        if ((isLater && !row->saveBeforeIng) ||
+            (!row->missionId.empty() && row->missionId != missionId) || !CountsNow(*row))
+            continue;
+        if (ClearCounter(*row, *userInfo)) {
+            EventChangeMyQuest(row->type, row->typeIdx);
+            continue;
+        }
+        int count = userInfo->myQuests[row->uniqueIdStr].count;
+        int most = row->GetCount(row->maxLevel);
+        if (most == 0)
+            SetQuestProgress(*row, count + addCount);
+        else if (count < most)
+            SetQuestProgress(*row, std::min(most, count + addCount));
+    }
+}
+
+void User::AddQuestCount(QuestMission mission, int missionNum, int addCount) {
+    for (const QuestCsvData* row : RowsOf(mission)) {
+        if ((row->missionNum >= 1 && row->missionNum != missionNum) || !CountsNow(*row))
+            continue;
+        if (ClearCounter(*row, *userInfo))
+            EventChangeMyQuest(row->type, row->typeIdx);
+        else
+            SetQuestProgress(*row, userInfo->myQuests[row->uniqueIdStr].count + addCount);
+    }
+}
+
+void User::AddQuestCount(const std::string& uniqueId, int addCount) {
+    if (QuestCsvData** row = QuestCsvData::dict.Find(uniqueId)) {
+        if (CountsNow(**row))
+            SetQuestProgress(**row, userInfo->myQuests[uniqueId].count + addCount);
+        return;
+    }
+    QuestInfo& quest = userInfo->myQuests[uniqueId];
+    quest.count += addCount;
+    SavePort::setString("quest_" + uniqueId, FJson::Serialize(quest));
+}
+
+void User::CalcQuestCount(QuestMission mission, bool checkLogin) {
+    auto reached = [&](const QuestCsvData& row) {
+        switch (mission) {
+            case clearChapter:
+                return int(userInfo->clearedChapterNum >= row.missionNum);
+            case attack:
+                return userInfo->GetUpgrade("attack");
+            case quantumJump:
+                return userInfo->GetUpgrade("quantumJump");
+            case researchDungeon: {
+                int levels = 0;
+                if (const auto* rows = CharacterUpgradeCsvData::typeListDict.Find(
+                        CharacterUpgradeCsvData::Type::dungeon))
+                    for (const auto* upgrade : *rows)
+                        levels += userInfo->GetUpgrade(upgrade->uniqueId);
+                return levels;
+            }
+            case mainStat: {
+                int least = userInfo->GetUpgrade("attack");
+                for (const char* stat : {"life", "armor", "ep", "regenLife", "regenEp"})
+                    least = std::min(least, userInfo->GetUpgrade(stat));
+                return least;
+            }
+            case attendanceDay:
+                return userInfo->attendanceDay;
+            default:
+                return 0;
+        }
+    };
+    for (const QuestCsvData* row : RowsOf(mission)) {
+        if (checkLogin && !row->checkLogin)
+            continue;
+        int now = reached(*row), count = userInfo->myQuests[row->uniqueIdStr].count;
+        int most = row->GetCount(row->maxLevel);
+        if (now == count || (most != 0 && count >= most))
+            continue;
+        SetQuestProgress(*row, most == 0 ? now : std::min(most, now));
+    }
+}
+
+std::optional<QuestInfo> User::GetQuestInfo(const std::string& uniqueId) const {
+    QuestCsvData** row = QuestCsvData::dict.Find(uniqueId);
+    if (const int* counter = row ? ClearCounter(**row, *userInfo) : nullptr) {
+        if ((*row)->typeIdx < userInfo->mainQuestIdx)
+            return QuestInfo{1, 1};
+        if ((*row)->typeIdx == userInfo->mainQuestIdx && *counter >= (*row)->missionNum)
+            return QuestInfo{0, 1};
+        return {};
+    }
+    const QuestInfo* quest = userInfo->myQuests.Find(uniqueId);
+    return quest ? std::optional(*quest) : std::nullopt;
+}
+
+int User::GetQuestLevel(const std::string& uniqueId) const {
+    QuestCsvData** row = QuestCsvData::dict.Find(uniqueId);
+    if (const int* counter = row ? ClearCounter(**row, *userInfo) : nullptr)
+        return (*row)->typeIdx < userInfo->mainQuestIdx ||
+               ((*row)->typeIdx == userInfo->mainQuestIdx && *counter >= (*row)->missionNum);
+    const QuestInfo* quest = userInfo->myQuests.Find(uniqueId);
+    return quest ? quest->level : 0;
+}
+
+int User::GetQuestCount(const std::string& uniqueId) const {
+    const QuestInfo* quest = userInfo->myQuests.Find(uniqueId);
+    return quest ? quest->count : 0;
+}
+
+void User::ClearChapter(const ChapterCsvData& chapter) {
+    userInfo->clearedChapterNum = chapter.chapterNum;
+    SavePort::setInt("clearedChapterNum", chapter.chapterNum);
+    AddQuestCount(clearChapter, chapter.chapterNum, 1);
+    eventClearedChapter();
+}
+
+bool User::IsClearedChapter(const ChapterCsvData& chapter) const {
+    return userInfo->clearedChapterNum >= chapter.chapterNum;
+}

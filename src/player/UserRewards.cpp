@@ -1,0 +1,161 @@
+// The one place where a reward becomes the player's.
+
+#include "core/collections/OrderedMap.h"
+#include "core/math/Random.h"
+#include "data/GameConst.h"
+#include "data/tables/CostumeCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
+#include "data/tables/MissionPassCsvData.h"
+#include "engine/base/Random.h"
+#include "engine/text/Format.h"
+#include "player/User.h"
+
+using enum RewardType;
+
+namespace {
+// Kinds that are a number of the record with the same name, and how the log calls them; those
+// without a name are not worth a line.
+const OrderedMap<RewardType, const char*>& Currencies() {
+    static const OrderedMap<RewardType, const char*> names{
+        {dia, "무료보석"},
+        {cashDia, "유료보석"},
+        {abilityCoin, nullptr},
+        {darkMatter, nullptr},
+        {eventCoin, nullptr},
+        {arcadeTicket, "지하 상가 열쇠"},
+        {vrTicket, "가상 공간 열쇠"},
+        {dungeonTicket, "지하 무덤 열쇠"},
+        {defenseTicket, "도시 침공 열쇠"},
+        {bossTicket, "월드 보스 열쇠"},
+        {guildBattleTicket, "길드 전투 입장권"},
+        {mileage, "마일리지"},
+        {rouletteTicket, "룰렛 티켓"},
+        {costumeTicket, "꾸미기 교환권"},
+        {guildCoin, "길드 코인"},
+        {dice, "주사위"},
+        {moonTicket, "할로윈 사탕"},
+        {extraction, "돌파석"},
+        {summonBox11Equipment, "장비 10회 소환 큐브"},
+        {summonBox11Character, "Brannic 10회 영입권"},
+        {summonBox11Drone, "드론 11회 소환 큐브"},
+        {summonBox34Equipment, "장비 50회 소환 큐브"},
+        {summonBox34Character, "Brannic 50회 영입권"},
+        {summonBox34Drone, "드론 34회 소환 큐브"}};
+    return names;
+}
+
+// What a random kind may turn into, each as likely; `none` is a blank.
+RewardType Draw(RewardType type) {
+    auto one = [](std::initializer_list<RewardType> kinds) {
+        return kinds.begin()[Random::rules.Range(0, int(kinds.size()))];
+    };
+    switch (type) {
+        case ticket:
+            return one({arcadeTicket, vrTicket, dungeonTicket, defenseTicket, bossTicket});
+        case summonBox11:
+            return one({summonBox11Equipment, summonBox11Drone, none, summonBox11Character});
+        case summonBox34:
+            return one({summonBox34Equipment, summonBox34Drone, none, summonBox34Character});
+        default:
+            return type;
+    }
+}
+}  // namespace
+
+void User::GetEquipmentReward(VEKReward& reward) {
+    const EquipmentCsvData* row = nullptr;
+    if (!reward.id.empty() && EquipmentCsvData::subRankEquipmentCount.contains(reward.id)) {
+        const auto& slot = EquipmentCsvData::subRankEquipmentListDict[Random::rules.Range(0, 3)];
+        const EquipmentCsvData::List* rows = slot.Find(reward.id);
+        if (rows && !rows->empty())
+            row = (*rows)[Random::rules.Range(0, int(rows->size()))];
+    } else if (EquipmentCsvData** known = EquipmentCsvData::dict.Find(reward.id)) {
+        row = *known;
+    }
+    if (!row)
+        return;
+    PickEquipment(*row, reward.amount);
+    reward.id = row->uniqueId;
+}
+
+// Full purses of mission coins raise the pass, until its last step is reached.
+void User::GetMissionCoins(const VEKReward& reward, UserLogRow log, bool second) {
+    const char* key = second ? "missionCoin2" : "missionCoin";
+    int& coins = second ? userInfo->missionCoin2 : userInfo->missionCoin;
+    coins += reward.amount;
+    const std::string passFree(GameConst::MissionPassFrees[second]);
+    const auto* steps = MissionPassCsvData::dictList.Find(second ? ServerEventType::battlePass2
+                                                                 : ServerEventType::battlePass);
+    int levels = 0;
+    while (coins >= GameConst::MissionLevelUpExp) {
+        coins -= GameConst::MissionLevelUpExp;
+        ++levels;
+        AddQuestCount(QuestMission::completeBattlePass, 1);
+        if (GetQuestCount(passFree) >= (steps ? int(steps->size()) : 0))
+            coins = 0;
+    }
+    InvokeEventUpdateUserInfoInt(key, coins, true);
+    log.resourceType = second ? "미션 코인2" : "미션 코인";
+    log.resource = coins;
+    log.resourceDelta = reward.amount;
+    log.result = levels > 0 ? Format("패스미션 증가레벨: {0}, 배틀패스 레벨{1}", log.result,
+                                     GetQuestCount(passFree))
+                            : Format("패스미션 증가레벨: {0}", log.result);
+    SavePort::log(log);
+}
+
+void User::GetReward(VEKReward& reward, UserLogRow log) {
+    switch (reward.type) {
+        case gold:
+        case ingot:
+            // Amounts beyond 32 bits stand in the wide field alone.
+            AddLong(EnumName(reward.type),
+                    reward.amount >= 1 ? reward.amount : int64_t(reward.doubleAmount));
+            return;
+        case equipment:
+            GetEquipmentReward(reward);
+            return;
+        case drone:
+        case amplifier: {
+            const auto* rows = EquipmentCsvData::typeListDict.Find(EquipmentCsvData::Type::leather);
+            if (!reward.id.empty() || !rows || log.level < 0 || log.level >= int(rows->size()))
+                return;
+            const EquipmentCsvData& row = *(*rows)[log.level];
+            PickEquipment(row, reward.amount);
+            reward.type = equipment;
+            reward.id = row.uniqueId;
+            return;
+        }
+        case adRemove:
+            AddQuestCount(QuestMission::adRemove, 1);
+            return;
+        case missionCoin:
+        case missionCoin2:
+            GetMissionCoins(reward, log, reward.type == missionCoin2);
+            return;
+        case ticket:
+        case summonBox11:
+        case summonBox34: {
+            RewardType drawn = Draw(reward.type);
+            if (drawn == none)
+                return;
+            reward.type = drawn;
+            log.rate = log.time = 0;
+            log.result.clear();
+            break;
+        }
+        default:
+            break;
+    }
+    const char* const* name = Currencies().Find(reward.type);
+    if (!name)
+        return;
+    std::string key = EnumName(reward.type);
+    AddInt(key, reward.amount);
+    if (!*name)
+        return;
+    log.resourceType = *name;
+    log.resource = *static_cast<int*>(RecordOf<UserInfo>().Find(key)->address(userInfo.get()));
+    log.resourceDelta = reward.amount;
+    SavePort::log(log);
+}
