@@ -68,7 +68,16 @@ void SkillPick::OnStageReset() {
         Close();
 }
 
-void SkillPick::ShowRandomSkills(int level) {
+void SkillPick::ShowNextLevel() {
+    if (randomSkillStacks.empty())
+        return;
+    int next = randomSkillStacks.front();
+    randomSkillStacks.pop_front();
+    ShowRandomSkills(next);
+}
+
+void SkillPick::ShowRandomSkills(int newLevel) {
+    level = newLevel;
     StageSystem& stage = *StageSystem::instance;
     const UserInfo& player = *User::instance->userInfo;
     const ChapterCsvData& chapter = *stage.currentChapterData;
@@ -88,6 +97,8 @@ void SkillPick::ShowRandomSkills(int level) {
     remainSelectTime = isAuto ? timeBeforeAutoSelect : 0;
     if (IsOpen())
         eventOffer();
+    else
+        ShowNextLevel();  // all skills are full grown, so there is nothing to choose
 }
 
 Skill& SkillPick::SkillOf(const Card& card) const {
@@ -120,11 +131,7 @@ void SkillPick::OnFrame() {
         if (remainCloseTime > 0)
             return;
         Close();
-        if (!randomSkillStacks.empty()) {
-            int level = randomSkillStacks.front();
-            randomSkillStacks.pop_front();
-            ShowRandomSkills(level);
-        }
+        ShowNextLevel();
         return;
     }
     if (AutoSwitch::SkillMode() != 1) {

@@ -18,7 +18,7 @@ SceneObject* Find(const std::string& path) {
     return Templates::Exists(path) ? Templates::Get(path) : nullptr;
 }
 
-const Sprite* Picture(std::string folder, std::string_view name) {
+const Sprite* SpriteIn(std::string folder, std::string_view name) {
     return name.empty() ? nullptr : SpriteLibrary::Shared().Find(folder.append(name));
 }
 
@@ -39,44 +39,44 @@ const Sprite* CharacterIconSystem::GetBanner(std::string_view name) {
     std::string small(name);
     std::ranges::transform(small, small.begin(),
                            [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return Picture("UI/Banner/", small);
+    return SpriteIn("UI/Banner/", small);
 }
 
 const Sprite* CharacterIconSystem::GetUpgrade(std::string_view name) {
-    return Picture("UI/Icon/Upgrade/", name);
+    return SpriteIn("UI/Icon/Upgrade/", name);
 }
 
 const Sprite* CharacterIconSystem::GetEquipmentIcon(std::string_view name) {
-    return Picture("Sprite Assets/UIIconEquipment/", name);
+    return SpriteIn("Sprite Assets/UIIconEquipment/", name);
 }
 
 const Sprite* CharacterIconSystem::GetUIIcon(std::string_view name) {
-    return Picture("UI/UI_Icon/", name);
+    return SpriteIn("UI/UI_Icon/", name);
 }
 
 const Sprite* CharacterIconSystem::GetCraftIcon(std::string_view name) {
-    return Picture("Images/UI/IconCraft/", name);
+    return SpriteIn("Images/UI/IconCraft/", name);
 }
 
 const Sprite* CharacterIconSystem::GetMonster(std::string_view name) {
-    return Picture("UI/Monster/", name);
+    return SpriteIn("UI/Monster/", name);
 }
 
 const Sprite* CharacterIconSystem::GetSkillIcon(std::string_view name) {
-    return Picture("UI/Skill/", name);
+    return SpriteIn("UI/Skill/", name);
 }
 
 const Sprite* CharacterIconSystem::GetIllust(std::string_view name) {
-    return Picture("UI/Illust/Illust/", name);
+    return SpriteIn("UI/Illust/Illust/", name);
 }
 
 const Sprite* CharacterIconSystem::GetElementSmallIcon(std::string_view element) {
-    return Picture("UI/UI_Icon/ui_icon_", element);
+    return SpriteIn("UI/UI_Icon/ui_icon_", element);
 }
 
 const Sprite* CharacterIconSystem::GetElementCharacterIcon(std::string_view element) {
     return element == "none" ? GetElementSmallIcon(element)
-                             : Picture("UI/UI_Frame/ui_frame_cha_", element);
+                             : SpriteIn("UI/UI_Frame/ui_frame_cha_", element);
 }
 
 const Sprite* CharacterIconSystem::GetRankFrame(int grade) {
@@ -92,9 +92,9 @@ const Sprite* CharacterIconSystem::GetRankFrameSubRank(std::string_view subRank)
 }
 
 const Sprite* CharacterIconSystem::GetRankCharacterFrame(int grade) {
-    return Picture("UI/UI_Frame/ui_frame_cha_f_", RankOf(grade));
+    return SpriteIn("UI/UI_Frame/ui_frame_cha_f_", RankOf(grade));
 }
 
 const Sprite* CharacterIconSystem::GetRankImageStr(int grade) {
-    return Picture("UI/UI_Frame/ui_text_", RankOf(grade));
+    return SpriteIn("UI/UI_Frame/ui_text_", RankOf(grade));
 }
