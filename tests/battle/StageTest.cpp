@@ -21,16 +21,16 @@ TEST(StageRules, WavesGoOnInCyclesBehindTheNeededOnes) {
         StageRules::Wave wave;
         std::array<int, 3> monsters;
     };
-    for (const auto& [number, needed, wave, monsters] : std::initializer_list<Case>{
-             {1, 10, {1, 5}, {0, 0, 0}},
-             {5, 10, {5, 5}, {4, 4, 4}},
-             {10, 10, {10, 5}, {4, 4, 4}},
-             {11, 10, {6, 5}, {0, 0, 0}},
-             {15, 10, {5, 5}, {4, 4, 4}},
-             {3, 3, {3, 3}, {4, 4, 4}},
-             {4, 3, {1, 3}, {0, 0, 0}},
-             {2, 5, {2, 5}, {1, 1, 2}},
-             {4, 5, {4, 5}, {0, 2, 3}}}) {
+    for (const auto& [number, needed, wave, monsters] :
+         std::initializer_list<Case>{{1, 10, {1, 5}, {0, 0, 0}},
+                                     {5, 10, {5, 5}, {4, 4, 4}},
+                                     {10, 10, {10, 5}, {4, 4, 4}},
+                                     {11, 10, {6, 5}, {0, 0, 0}},
+                                     {15, 10, {5, 5}, {4, 4, 4}},
+                                     {3, 3, {3, 3}, {4, 4, 4}},
+                                     {4, 3, {1, 3}, {0, 0, 0}},
+                                     {2, 5, {2, 5}, {1, 1, 2}},
+                                     {4, 5, {4, 5}, {0, 2, 3}}}) {
         EXPECT_EQ(StageRules::GetWave(number, needed), wave) << number << " of " << needed;
         EXPECT_EQ(StageRules::GetCandidates(wave), monsters) << number << " of " << needed;
     }
@@ -127,9 +127,8 @@ TEST_F(StageTest, AnOldDefeatDoesNotReachTheNextRun) {
     Open();
     int results = 0;
     User::instance->eventBattleResult.Add(
-        &Stage(), [&](const ChapterCsvData&, const std::vector<VEKReward>&, int, int, int) {
-            ++results;
-        });
+        &Stage(),
+        [&](const ChapterCsvData&, const std::vector<VEKReward>&, int, int, int) { ++results; });
     Go("arcade");
     KillParty();
     Loop::Run(1);
@@ -147,8 +146,8 @@ TEST_F(StageTest, ADungeonRunEndsOnceWithTheClockStopped) {
     std::vector<int> results;
     std::vector<VEKReward> gained;
     User::instance->eventBattleResult.Add(
-        &Stage(), [&](const ChapterCsvData&, const std::vector<VEKReward>& rewards, int result, int,
-                      int) {
+        &Stage(),
+        [&](const ChapterCsvData&, const std::vector<VEKReward>& rewards, int result, int, int) {
             EXPECT_EQ(Clock::Scale(), 0);
             results.push_back(result);
             gained = rewards;
@@ -174,6 +173,7 @@ TEST_F(StageTest, ADungeonRunEndsOnceWithTheClockStopped) {
 
 TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     Open();
+    Stage().feverRate = 1;
     KillMonsters();
     KillMonsters();
     ASSERT_EQ(Stage().monsterWaveNum, 3);
@@ -183,8 +183,9 @@ TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     int level = Player().chapterStageLevel;
     Go("arcade");
     std::vector<std::pair<int, bool>> levels;
-    Stage().eventChangeStageLevel.Add(
-        &Stage(), [&](int to, bool skillEvent) { levels.push_back({to, skillEvent}); });
+    Stage().eventChangeStageLevel.Add(&Stage(), [&](int to, bool skillEvent) {
+        levels.push_back({to, skillEvent});
+    });
     Go("chapter1_3");
     EXPECT_EQ(Stage().monsterWaveNum, 4);
     EXPECT_EQ(Stage().stageLevel, level);

@@ -11,6 +11,9 @@ using testing::IsEmpty;
 TEST(BattleTemplates, AreAllUnderstood) {
     SceneFile::TakeProblems();
     for (const std::string& path : Templates::All()) {
+        // Screens are made of what the rooms above this one know.
+        if (path.starts_with("ui/"))
+            continue;
         SceneObject* pref = Templates::Get(path);
         ASSERT_TRUE(pref) << path;
         if (path.starts_with("units/"))

@@ -21,10 +21,10 @@ class SkillPick : public Component {
         int skillIdx = 0;      // slot
         bool operator==(const Card&) const = default;
     };
-    std::vector<Card> cards;  // offered now; none while nothing is open
-    int level = 0;            // of the stage, that they are for
+    std::vector<Card> cards;            // offered now; none while nothing is open
+    int level = 0;                      // of the stage, that they are for
     std::deque<int> randomSkillStacks;  // levels that wait for their turn
-    bool clicking = false;  // a choice has been made and is still shown
+    bool clicking = false;              // a choice has been made and is still shown
     bool byAutoSelect = false;
 
     Event<> eventOffer, eventClose;
