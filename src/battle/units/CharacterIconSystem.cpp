@@ -84,9 +84,18 @@ const Sprite* CharacterIconSystem::GetRankFrame(int grade) {
 }
 
 const Sprite* CharacterIconSystem::GetRankFrameSubRank(std::string_view subRank) {
-    constexpr std::array<std::pair<std::string_view, int>, 12> grades{
-        {{"F", 0}, {"D", 0}, {"C", 1}, {"B", 2}, {"A", 3}, {"AA", 3}, {"AAA", 3}, {"AAA+", 3},
-         {"S", 4}, {"SS", 5}, {"SSS", 6}, {"SSS+", 7}}};
+    constexpr std::array<std::pair<std::string_view, int>, 12> grades{{{"F", 0},
+                                                                       {"D", 0},
+                                                                       {"C", 1},
+                                                                       {"B", 2},
+                                                                       {"A", 3},
+                                                                       {"AA", 3},
+                                                                       {"AAA", 3},
+                                                                       {"AAA+", 3},
+                                                                       {"S", 4},
+                                                                       {"SS", 5},
+                                                                       {"SSS", 6},
+                                                                       {"SSS+", 7}}};
     auto found = std::ranges::find(grades, subRank, [](const auto& entry) { return entry.first; });
     return GetRankFrame(found == grades.end() ? 0 : found->second);
 }

@@ -75,7 +75,8 @@ std::string ButtonAuto::Toggle() {
 
 int ButtonAutoNextDungeon::GetTicket() {
     const ChapterCsvData* chapter = StageSystem::instance->currentChapterData;
-    const StageRules::Dungeon* mode = chapter ? StageRules::FindDungeon(chapter->uniqueId) : nullptr;
+    const StageRules::Dungeon* mode =
+        chapter ? StageRules::FindDungeon(chapter->uniqueId) : nullptr;
     return mode ? User::instance->userInfo->GetIntValue(mode->ticket) : 0;
 }
 

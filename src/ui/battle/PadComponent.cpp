@@ -70,8 +70,8 @@ void PadComponent::OnPointerDown(PointerEvent& event) {
     if (!interactable || !StageSystem::instance || !StageSystem::instance->currentChapterData)
         return;
     isPointerDown = InputSystem::isPadDown = true;
-    padBack->SetSizeDelta({_canvasSize.x - _padOutAncPos.x - _safeAreaRightOffset,
-                           _canvasSize.y - _padOutAncPos.y});
+    padBack->SetSizeDelta(
+        {_canvasSize.x - _padOutAncPos.x - _safeAreaRightOffset, _canvasSize.y - _padOutAncPos.y});
     moveBeginPos = {event.position.x, event.position.y, 0};
     padOut->SetPosition(moveBeginPos);
     padTouchId = event.pointerId;
@@ -79,9 +79,7 @@ void PadComponent::OnPointerDown(PointerEvent& event) {
     padOut->GetComponent<CanvasGroup>()->alpha = 1;
 }
 
-void PadComponent::PlaceKnob(Vec2 way) {
-    padIn->SetPosition(moveBeginPos + Vec3{way.x, way.y, 0});
-}
+void PadComponent::PlaceKnob(Vec2 way) { padIn->SetPosition(moveBeginPos + Vec3{way.x, way.y, 0}); }
 
 void PadComponent::OnFrame() {
     if (!isPointerDown || !StageSystem::instance->currentChapterData)

@@ -95,9 +95,8 @@ void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
 void PopupRandomSkill::OnChoose(int card, Skill& skill) {
     RandomSkillItem& item = *randomSkillItems.at(size_t(card));
     item.ShowSelectEffect(0.35f);
-    std::string text = skill.randomLevel == 1
-                           ? LC("스킬 획득")
-                           : item.skillCsvData->GetUpgradeDesc(false);
+    std::string text =
+        skill.randomLevel == 1 ? LC("스킬 획득") : item.skillCsvData->GetUpgradeDesc(false);
     Rect face = item.imageCharacter->object->rect->WorldBox();
     Vec3 below{face.x + face.width / 2, face.y, 0};
     vn::delayCallIgnoreTimeScale(SkillPick::instance->byAutoSelect ? 0.1f : 0, [text, below] {

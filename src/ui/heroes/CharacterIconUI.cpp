@@ -14,12 +14,15 @@ void Show(const Component* part, bool shown = true) {
 
 const char* RoleIcon(const CharacterCsvData& row) {
     switch (row.rule) {
-        case CharacterCsvData::Rule::tanker: return "ui_icon_tanker";
-        case CharacterCsvData::Rule::healer: return "ui_icon_healer";
+        case CharacterCsvData::Rule::tanker:
+            return "ui_icon_tanker";
+        case CharacterCsvData::Rule::healer:
+            return "ui_icon_healer";
         case CharacterCsvData::Rule::dealer:
             return row.attackType == AttackType::physical ? "ui_icon_physical_attack"
                                                           : "ui_icon_magical_attack";
-        default: return nullptr;
+        default:
+            return nullptr;
     }
 }
 }  // namespace
@@ -31,11 +34,12 @@ void CharacterIconUI::SetData(const std::string& name, int level, int grade, int
     icon->sprite = CharacterIconSystem::GetEquipmentIcon(row.uniqueId);
     if (textLevel) {
         Show(textLevel, level >= 1);
-        textLevel->text =
-            upgrade < 1 ? Format("<size=70%>Lv.</size>{0}", level)
-                        : Format("<size=70%>Lv.</size>{0}<size=80%><color=#33ff33>+{1}</color>"
-                                 "</size>",
-                                 level, upgrade);
+        textLevel->text = upgrade < 1
+                              ? Format("<size=70%>Lv.</size>{0}", level)
+                              : Format(
+                                    "<size=70%>Lv.</size>{0}<size=80%><color=#33ff33>+{1}</color>"
+                                    "</size>",
+                                    level, upgrade);
     }
     imageFrame->sprite = CharacterIconSystem::GetRankCharacterFrame(grade);
     Show(imageGrade);

@@ -41,8 +41,8 @@ void CharacterSimple::OnPointerLongDown(PointerEvent&) {
         return;
     const CharacterCsvData& row = *hero->csvData;
     std::string text =
-        LC(row.name) + "\n" + LC("전투력") + ": " + NumberHelper::GetNumString(hero->GetPower(), 0) +
-        "\n" +
+        LC(row.name) + "\n" + LC("전투력") + ": " +
+        NumberHelper::GetNumString(hero->GetPower(), 0) + "\n" +
         LocalizeString::Format(LC("전직:{0}\nBrannic:{1}"), LC(row.preJob), LC(row.hunterJob));
     Rect box = object->rect->WorldBox();
     Tooltips::ShowTooltipBubble(text, {box.x + 0.1f * box.width, box.y - 0.5f * box.height, 0});
