@@ -36,7 +36,7 @@ void PopupSort::OnButtonClick(int sortIdx) {
     if (currentSelectedButton.Get() == button)
         return;
     Mark(button);
-    UiSound::Play("costumeSelectSound");
+    UiSound::Play(&AudioClips::costumeSelectSound);
     if (eventOnSort)
         eventOnSort(sortIdx);
 }

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "ui/framework/UiSound.h"
-
 namespace {
 // There and back, and then as often as a second has tenths, weaker each time.
 float PunchAt(float way, float seconds, float elasticity, Ease ease) {
@@ -51,23 +49,8 @@ void SimpleUIButton::OnClick() {
                      .SetEase(Ease::Linear)
                      .KeepWhenDone();
     }
-    if (!useUISound)
-        return;
-    switch (uiSoundType) {
-        case SimpleUISoundType::Button1:
-        case SimpleUISoundType::SkillButton1:
-            return UiSound::Play("buttonDefaultSound");
-        case SimpleUISoundType::Button2:
-            return UiSound::Play("tabButtonSound");
-        case SimpleUISoundType::Popup1:
-            return UiSound::Play("popupUI");
-        case SimpleUISoundType::Toggle:
-            return UiSound::Play("toggleSound");
-        case SimpleUISoundType::Close:
-            return UiSound::Play("closeSound");
-        default:
-            return;  // the other kinds have no sound
-    }
+    if (useUISound)
+        AudioClips::PlayForUIType(uiSoundType);
 }
 
 void SimpleUIButton::OnDestroyed() {

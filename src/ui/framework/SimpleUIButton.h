@@ -2,9 +2,7 @@
 
 #include "engine/loop/Tween.h"
 #include "engine/ui/Button.h"
-
-ENUM(SimpleUISoundType, None, Button1, Button2, Button3, Popup1, Popup2, Popup3, Toggle, Close,
-     SkillButton1, SkillButton2, SkillButton3)
+#include "presentation/sound/AudioClips.h"
 
 // Makes any button jump a little when it is clicked, and sound.
 class SimpleUIButton : public Component {

@@ -104,7 +104,7 @@ void TabItem::Activate(bool silent) {
     if (canToggle && activated) {
         Deactivate(nullptr);
         if (toggleOffSound && !silent)
-            UiSound::Play("closeSound");
+            UiSound::Play(&AudioClips::closeSound);
         return;
     }
     activated = true;
@@ -112,7 +112,7 @@ void TabItem::Activate(bool silent) {
     if (image && spriteActivate && image->sprite != spriteActivate) {
         image->sprite = spriteActivate;
         if (!silent)
-            UiSound::Play("tabButtonSound");
+            UiSound::Play(&AudioClips::tabButtonSound);
     }
     ShowLinked(nullptr, true);
     PaintLabel();
