@@ -30,10 +30,10 @@ void SkillUsePanel::SetSelectedSlot(int idx) {
 void SkillUsePanel::OnClickSlot(int idx) {
     if (idx != -1) {
         SetSelectedSlot(idx);
-        UiSound::Play("abilityChangeSound");
+        UiSound::Play(&AudioClips::abilityChangeSound);
         RefreshInfo();
     }
-    UiSound::Play("skillSetChangeSound");
+    UiSound::Play(&AudioClips::skillSetChangeSound);
 }
 
 void SkillUsePanel::RefreshInfo() {

@@ -211,7 +211,7 @@ void StageInfoUI::CloseUpgradePanel() {
 }
 
 void StageInfoUI::OnClickCharacter(CharacterButton& button) {
-    UiSound::Play("tabButtonSound");
+    UiSound::Play(&AudioClips::tabButtonSound);
     if (!simpleUpgradePanel)
         return ComingSoon::Tell();
     AttributeContainer* hero = button.attributeContainer;
