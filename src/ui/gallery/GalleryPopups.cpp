@@ -6,6 +6,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/Tooltips.h"
 
 void GalleryPopups::OnCreated() {
     auto bind = [this](const char* child, std::function<void()> action) {
@@ -23,5 +24,9 @@ void GalleryPopups::OnCreated() {
     });
     bind("Tell",
          [] { PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), LC("준비 중입니다.")); });
+    bind("Tooltip", [this] {
+        Tooltips::ShowFor(*object->Find("Tooltip"),
+                          VEKReward::GetShopRewardTextFromType(VEKReward::Type::extraction, -1));
+    });
     bind("Toast", [] { AlertUI::Show("먼저 {0}을 클리어해야 합니다."); });
 }

@@ -8,6 +8,10 @@
 #include "engine/ui/Layout.h"
 #include "presentation/view/ScreenFit.h"
 
+REGISTER_COMPONENT(SafeAreaPanelInstant)
+
+REGISTER_COMPONENT(SafeAreaPanel)
+
 namespace {
 constexpr float baseRatio = 16.0f / 9;
 
