@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/stage/RegenLifeSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/Eyer.h"
@@ -88,6 +89,8 @@ void AttributeContainer::OnCreated() {
 }
 
 void AttributeContainer::OnEnabled() {
+    if (life && RegenLifeSystem::instance)
+        RegenLifeSystem::instance->AddItem(*this);
     if (reused)
         Reset(true, true);
     else
@@ -95,6 +98,8 @@ void AttributeContainer::OnEnabled() {
 }
 
 void AttributeContainer::OnDisabled() {
+    if (life && RegenLifeSystem::instance)
+        RegenLifeSystem::instance->RemoveItem(*this);
     if (summoner)
         for (const auto& item : summoner->equippedEquipments)
             if (item)

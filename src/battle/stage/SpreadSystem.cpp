@@ -40,10 +40,12 @@ void SpreadSystem::RemoveBattleCharacters() {
 }
 
 void SpreadSystem::OnStep() {
-    if (!StageSystem::instance->IsSpreadState())
+    if (StageSystem::instance && !StageSystem::instance->IsSpreadState())
         return;
-    for (const auto& lifes : battleLifes)
+    for (auto& lifes : battleLifes) {
+        std::erase_if(lifes, [](const auto& life) { return !life; });
         Spread(lifes);
+    }
 }
 
 float SpreadSystem::RoomOf(const Life& unit) const {
