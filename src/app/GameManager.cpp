@@ -2,6 +2,6 @@
 
 #include "engine/base/ProgramLoad.h"
 
-static const AtProgramLoad reset(100, [] { GameManager::Instance = nullptr; });
-
 REGISTER_COMPONENT(GameManager)
+
+static const AtProgramLoad reset(100, [] { GameManager::Instance = nullptr; });
