@@ -10,6 +10,7 @@ void BattleView::PlaySound(SceneObject& at, const std::string& sound) {
 
 static const AtProgramLoad reset(100, [] {
     BattleView::fxOn = BattleView::numbersOn = false;
+    BattleView::eventUnit.Clear();
     BattleView::eventNumber.Clear();
     BattleView::eventSpeechBubble.Clear();
     BattleView::eventSound.Clear();

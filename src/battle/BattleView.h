@@ -29,6 +29,8 @@ public:
     };
     inline static Event<SceneObject&, const FloatingNumber&> eventNumber;
 
+    // A fighter knows who it is: new, or one of its kind that is used again.
+    inline static Event<AttributeContainer&> eventUnit;
     inline static Event<AttributeContainer&, const std::string&> eventSpeechBubble;
     // A sound by its name, at an object, with its pitch.
     inline static Event<SceneObject&, const std::string&, float> eventSound;

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "battle/BattleView.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Forcer.h"
 #include "battle/units/SkillUser.h"
@@ -56,6 +57,7 @@ void AttributeContainer::SetCsvData(const CharacterCsvData& row, bool applyMonst
     UpdateAttributes();
     skillUser->SetEquipState();
     AddBaseImmunes();
+    BattleView::eventUnit(*this);
 }
 
 // The big ones cannot be pushed around. It stays so when a pool uses the monster again.

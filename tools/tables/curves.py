@@ -9,7 +9,8 @@ def hero_growth(level):
 
 
 def monster_growth(level):
-    return 1.05 ** max(0, level - 1)
+    """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
+    return 1.05 ** max(0, level - 1) * 1.12 ** max(0, min(level, 24) - 6)
 
 
 def monster_extra_life(level):

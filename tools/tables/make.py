@@ -96,7 +96,7 @@ FIRST_STAGES = [
 ]
 # Chapter code, id, name, scenery, monster level, waves, monsters.
 CONTENTS = [
-    (100, "arcade", "지하 상가", "junkyard2", 10, 10,
+    (100, "arcade", "지하 상가", "junkyard2", 4, 10,
      ["JackBox", "LampSnake", "CanRat", "Toaster", "PipeWorm"]),
     (101, "vr", "가상 공간", "glassland", 14, 10,
      ["PrismEye", "GlassBird", "MarbleBug", "MirrorKnight", "GlassSphinx"]),

@@ -21,9 +21,9 @@ class SkillPick : public Component {
         int skillIdx = 0;      // slot
         bool operator==(const Card&) const = default;
     };
-    std::vector<Card> cards;  // offered now; none while nothing is open
+    std::vector<Card> cards;            // offered now; none while nothing is open
     std::deque<int> randomSkillStacks;  // levels that wait for their turn
-    bool clicking = false;  // a choice has been made and is still shown
+    bool clicking = false;              // a choice has been made and is still shown
     bool byAutoSelect = false;
 
     Event<> eventOffer, eventClose;

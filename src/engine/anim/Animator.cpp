@@ -51,11 +51,11 @@ float Animator::NormalizedTime() const {
     return seconds > 0 ? time / seconds : 1;
 }
 
-void Animator::Rebind() {
+void Animator::Rebind(float blendSeconds) {
     if (!Prepare())
         return;
     std::fill(values.begin(), values.end(), 0.0f);
-    EnterState(0, 0, 0);
+    EnterState(0, 0, blendSeconds);
 }
 
 void Animator::OnEnabled() {

@@ -49,7 +49,7 @@ class Animator : public Component {
     float NormalizedTime() const;
     bool InTransition() const { return blendLeft > 0; }
     // All parameters and the state as at the beginning.
-    void Rebind();
+    void Rebind(float blendSeconds = 0);
 
     Event<Animator&, const std::string&> eventStateEnter, eventStateExit;
     Event<Animator&, const std::string&> eventClipEnd;  // once for each playing, with the state

@@ -46,6 +46,7 @@ bool Camera::Sees(const SceneObject& object) const {
 }
 
 void Camera::Render(Renderer& renderer) {
+    eventBeforeRender();
     view.NextFrame();
     view.camera = View();
     view.time = float(Clock::GameTime());
@@ -55,6 +56,7 @@ void Camera::Render(Renderer& renderer) {
         if (Sees(*drawable->object))
             drawable->Draw(view, *this);
     renderer.Draw(view, target.get());
+    eventAfterRender();
 }
 
 void Camera::RenderAll(Renderer& renderer) {

@@ -33,6 +33,7 @@ class Camera : public Component {
 
     // Draws now, whether it works or not.
     void Render(Renderer& renderer);
+    Event<> eventBeforeRender, eventAfterRender;
 
     static Camera* Main();
     static const std::vector<Camera*>& Active();  // by depth

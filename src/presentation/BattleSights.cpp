@@ -1,0 +1,191 @@
+#include "presentation/BattleSights.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/stage/StageView.h"
+#include "battle/units/CapsuleCollider.h"
+#include "battle/units/CharacterIconSystem.h"
+#include "battle/units/Effect.h"
+#include "battle/units/Life.h"
+#include "core/present/TweenBehaviourExtension.h"
+#include "data/tables/CharacterCsvData.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/world/Camera.h"
+#include "engine/world/FigureRenderer.h"
+#include "player/AttributeContainer.h"
+#include "presentation/ViewSettings.h"
+#include "presentation/numbers/TextMeshValue.h"
+#include "presentation/sound/AudioClips.h"
+#include "presentation/sound/AudioManager.h"
+#include "presentation/units/BossBanner.h"
+#include "presentation/units/VEKAnimatorTrigger.h"
+#include "presentation/view/VfxUtil.h"
+
+namespace {
+constexpr float gaugeGap = 0.35f;  // between a head and its gauge
+constexpr int mostNumbers = 60;    // on the screen at once; heroes' own always show
+constexpr int mostSounds = 12;     // of the battlefield at once
+constexpr float musicDelay = 1;    // half of it the old piece fades
+constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
+
+bool IsOnScreen(Vec3 place, Vec2& pixel) {
+    Camera* camera = Camera::Main();
+    if (!camera)
+        return false;
+    pixel = camera->WorldToScreen(place);
+    Vec2 size = camera->PictureSize();
+    return pixel.x > 0 && pixel.y > 0 && pixel.x < size.x && pixel.y < size.y;
+}
+}  // namespace
+
+std::string BattleSights::FigureOf(const CharacterCsvData& row) {
+    std::string name = row.uniqueId;
+    std::transform(name.begin(), name.end(), name.begin(),
+                   [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    if (row.isMonster)
+        return "monsters/" + name;
+    if (name.starts_with("pet"))
+        return "pets/" + name.substr(3);
+    return "heroes/" + name.substr(0, name.size() - 1);
+}
+
+bool BattleSights::IsBoss(const AttributeContainer& unit) {
+    return unit.teamIdx != 0 && unit.csvData && unit.csvData->rank >= Rank::rare;
+}
+
+void BattleSights::OnCreated() {
+    CharacterIconSystem::lifeBar = Templates::Get("sights/gauges/lifeBar");
+    CharacterIconSystem::lifeBarEnemy = Templates::Get("sights/gauges/lifeBarEnemy");
+    if (SceneObject* texts = Scenes::Find("/MasterCanvas/TextMeshCamera"))
+        TextMeshValue::StaticInit("TextMeshValues", texts);
+    BattleView::eventUnit.Add(this, &BattleSights::OnUnit);
+    BattleView::eventNumber.Add(this, &BattleSights::OnNumber);
+    BattleView::eventSound.Add(this, &BattleSights::OnSound);
+    StageView::eventMusic.Add(this, &BattleSights::OnMusic);
+    StageView::eventSound.Add(
+        this, [](const std::string& sound) { AudioClips::PlayForUI(AudioClip::Get(sound)); });
+    StageView::eventTeleportLook.Add(this, &BattleSights::OnTeleport);
+    StageView::eventDisableFloatingTexts.Add(this, [] { TextMeshValue::DisableAll(); });
+}
+
+void BattleSights::OnFirstRun() { ViewSettings::Refresh(); }
+
+void BattleSights::OnUnit(AttributeContainer& unit) {
+    if (ViewSettings::IsUnseen())
+        return;
+    if (!unit.object->Find("Body"))
+        GiveBody(unit);
+    if (IsBoss(unit))
+        Announce(unit);
+}
+
+void BattleSights::GiveBody(AttributeContainer& unit) {
+    SceneObject& body = Instantiate(*bodyPref, unit.object);
+    body.name = "Body";
+    FigureRenderer& figure = *body.GetComponent<FigureRenderer>();
+    figure.SetFigure(FigureOf(*unit.csvData));
+    figure.line = !unit.csvData->isMonster || IsBoss(unit);
+    SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);
+    top.SetLocalPosition({0, figure.GetFigure().height * body.LocalScale().y + gaugeGap, 0});
+    body.SetActive(true);
+}
+
+// It falls out of the sky, the ground breaks, and everybody reads its name.
+void BattleSights::Announce(AttributeContainer& boss) {
+    Ref<AttributeContainer> unit = &boss;
+    Ref<FigureRenderer> figure = boss.object->Find("Body")->GetComponent<FigureRenderer>();
+    figure->sink = -bossFallHeight;
+    Tween::To([figure] { return figure->sink; },
+              [figure](float sink) {
+                  if (figure)
+                      figure->sink = sink;
+              },
+              0.0f, bossFallSeconds, ClockKind::game)
+        .SetEase(Ease::InQuad)
+        .SetTarget(this)
+        .OnComplete([unit] {
+            if (!unit || unit->life->IsDead() || !BattleView::fxOn)
+                return;
+            if (SceneObject* ground = Templates::Get("fx/boss"))
+                Effect::Spawn(*ground->GetComponent<Effect>(), unit->Position());
+            VfxUtil::ShakeCameraRig(0.6f, 0.45f);
+            BattleView::eventSound(*unit->object, "bossRoarSound", 1);
+        });
+    if (auto* banner = Scenes::FindComponent<BossBanner>(true))
+        banner->Show(boss.csvData->name);
+}
+
+void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
+    using Number = BattleView::Number;
+    using Type = TextMeshValue::Type;
+    auto* unit = at.GetComponent<AttributeContainer>();
+    bool ofHero = unit && unit->teamIdx == 0;
+    Vec2 pixel;
+    if (!IsOnScreen(at.Position(), pixel) ||
+        (!ofHero && int(TextMeshValue::spawnedObjects.size()) >= mostNumbers))
+        return;
+    auto spawn = [&](Type type) { return TextMeshValue::Spawn(type, &at); };
+    switch (number.kind) {
+        case Number::Damage:
+            if (TextMeshValue* text = spawn(Type::Damage))
+                text->SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
+            if (number.critical)
+                spawn(Type::Critical);
+            break;
+        case Number::Heal:
+            if (TextMeshValue* text = spawn(Type::Heal))
+                text->SetHealForPro(number.amount, number.critical);
+            break;
+        case Number::Shield:
+            if (TextMeshValue* text = spawn(Type::Shield))
+                text->SetValueForPro(number.amount, number.critical);
+            break;
+        case Number::Absorb:
+            spawn(Type::Absorb);
+            break;
+        case Number::Normal:
+            if (TextMeshValue* text = spawn(Type::Normal))
+                text->SetStrForPro(number.text, number.critical);
+            break;
+        case Number::Gain:
+            if (TextMeshValue* text = spawn(Type::Gold)) {
+                if (number.gained == RewardType::gold)
+                    text->SetAddValueForGold(number.amount);
+                else if (number.gained == RewardType::ingot)
+                    text->SetAddValueForIngot(number.amount);
+                else
+                    text->SetAddValueForResource(number.amount, {1, 1, 1, 1}, number.gained);
+            }
+            break;
+    }
+}
+
+// The thicker the fight, the quieter each blow; beyond a dozen voices nobody would hear one more.
+void BattleSights::OnSound(SceneObject& at, const std::string& sound, float pitch) {
+    SoundManager* manager = SoundManager::Instance;
+    if (!manager || !AudioDevice::IsOpen())
+        return;
+    int playing = manager->PlayingCount();
+    Vec2 pixel;
+    if (playing >= mostSounds || !IsOnScreen(at.Position(), pixel))
+        return;
+    SoundPlay play;
+    play.pitch = pitch;
+    play.position = at.Position();
+    play.instantVolumePercent = 0.8f / std::sqrt(1 + float(playing) * 0.35f);
+    AudioSource* source = manager->PlaySound(AudioClip::Get(sound), play).source;
+    if (source)
+        source->pan = Clamp((pixel.x / Camera::Main()->PictureSize().x - 0.5f) * 1.2f, -0.6f, 0.6f);
+}
+
+void BattleSights::OnMusic(const std::string& music) {
+    if (AudioManager* audio = AudioManager::instance)
+        audio->PlayMusic(AudioClip::Get(music), musicDelay);
+}
+
+void BattleSights::OnTeleport(AttributeContainer& hero, bool leaves) {
+    if (VfxUtil* vfx = VfxUtil::Instance)
+        vfx->ShowTeleportEffectForPlayer(leaves, &hero);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "battle/BattleView.h"
+#include "engine/scene/SceneObject.h"
+
+class AttributeContainer;
+class CharacterCsvData;
+class VEKAnimatorTrigger;
+
+// Gives the battle its looks and its voice: bodies for the fighters, numbers over them, sounds,
+// music, and an entrance for bosses. The fight tells what happens and never waits for an answer.
+class BattleSights : public Component {
+    COMPONENT(BattleSights, Component, bodyPref)
+    REQUIRED(bodyPref)
+
+    Ref<SceneObject> bodyPref;
+
+    // "heroes/archer" for ArcherR, "monsters/wolf" for Wolf.
+    static std::string FigureOf(const CharacterCsvData& row);
+    static bool IsBoss(const AttributeContainer& unit);
+
+    void OnCreated() override;
+    void OnFirstRun() override;
+
+private:
+    void OnUnit(AttributeContainer& unit);
+    void GiveBody(AttributeContainer& unit);
+    void Announce(AttributeContainer& boss);
+    void OnNumber(SceneObject& at, const BattleView::FloatingNumber& number);
+    void OnSound(SceneObject& at, const std::string& sound, float pitch);
+    void OnMusic(const std::string& music);
+    void OnTeleport(AttributeContainer& hero, bool leaves);
+};

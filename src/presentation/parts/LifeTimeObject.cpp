@@ -1,0 +1,1 @@
+#include "presentation/parts/LifeTimeObject.h"

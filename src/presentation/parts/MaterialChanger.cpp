@@ -1,0 +1,12 @@
+#include "presentation/parts/MaterialChanger.h"
+
+#include "engine/scene/SceneObject.h"
+
+void MaterialTilingOffset::OnCreated() {
+    if (!r)
+        r = GetComponent<Graphic>();
+    if (!r)
+        return;
+    r->OwnMaterial().SetVector("_MainTex_Offset", {xOffset, yOffset, 0, 0});
+    r->color = color;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+// Swaps a picture's material between two.
+class MaterialChanger : public Component {
+    COMPONENT(MaterialChanger, Component, materials0, materials1, targetRenderer)
+
+    std::shared_ptr<Material> materials0, materials1;
+    Ref<Graphic> targetRenderer;
+
+    void OnChangeMaterials(int value) {
+        targetRenderer->material = value != 0 ? materials1 : materials0;
+    }
+};
+
+// Shifts the texture of its picture and colours it, in a material of its own.
+class MaterialTilingOffset : public Component {
+    COMPONENT(MaterialTilingOffset, Component, xOffset, yOffset, color, r)
+
+    float xOffset = 0, yOffset = 0;
+    Color color;
+    Ref<Graphic> r;
+
+    void OnCreated() override;
+};

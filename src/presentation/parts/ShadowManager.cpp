@@ -1,0 +1,17 @@
+#include "presentation/parts/ShadowManager.h"
+
+#include "engine/base/ProgramLoad.h"
+#include "engine/res/Preferences.h"
+
+static const AtProgramLoad reset(100, [] { ShadowManager::instance = nullptr; });
+
+void ShadowManager::OnCreated() {
+    instance = this;
+    isRealShadows = Preferences::GetInt("__shadow__", 1) != 0;
+}
+
+void ShadowManager::ToggleShadow() {
+    isRealShadows = !isRealShadows;
+    Preferences::SetInt("__shadow__", isRealShadows);
+    EventChangeShadows(isRealShadows);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+// Whether figures throw their true shadow; remembered on this device.
+class ShadowManager : public Component {
+    COMPONENT(ShadowManager, Component)
+
+    static inline Ref<ShadowManager> instance;
+    bool isRealShadows = true;
+    Event<int> EventChangeShadows;  // 1 or 0
+
+    void ToggleShadow();
+    void RefreshLight() {}
+
+    void OnCreated() override;
+    void OnDestroyed() override { instance = nullptr; }
+};

@@ -1,0 +1,1 @@
+#include "presentation/sound/PlayJustAudio.h"

@@ -1,0 +1,1 @@
+#include "presentation/units/AnimationRotation.h"

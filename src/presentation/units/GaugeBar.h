@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+class Image;
+class Life;
+class Mover;
+class SkillUser;
+
+// The gauge over a fighter: its life, its element, and what works on it. It lies on the canvas of
+// the battle, not below its unit, and goes where the unit goes.
+class GaugeBar : public Component {
+    COMPONENT(GaugeBar, Component, imageFill, iconElement, buffIconsParent, bossSize)
+    REQUIRED(imageFill, iconElement, buffIconsParent)
+
+    Vec3 offSet;  // from the unit's place; that of its child "GaugeOffSet"
+    Ref<Image> imageFill, iconElement;
+    Ref<SceneObject> buffIconsParent;
+    float bossSize = 1;  // how much larger bosses wear it
+    std::vector<Ref<Image>> buffIcons;
+    Ref<Mover> mover;
+    Ref<Life> life;
+    Ref<SkillUser> skillUser;
+    static inline Ref<SceneObject> parentObject;  // holds all gauges
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateFrame() override { Place(); }
+    void OnDestroyed() override;
+
+private:
+    void Place();
+    void OnChangeLife(Life&);
+    void OnDie(Life&);
+    void OnResurrect(Life&);
+    void OnLifeDestroy(Life&);
+    void ShowBuffIcons();
+};
+
+// Two gauges' worth of energy: it sparkles red when there is too little.
+class BuffIcons : public Component {
+    COMPONENT(BuffIcons, Component, buffIcons, imageEpGauge)
+
+    std::vector<Ref<Image>> buffIcons;
+    Ref<Image> imageEpGauge;
+
+    void OnChangeEp(double current, double max);
+    void ShowESPNotEnoughEffectAni();
+};

@@ -1,0 +1,216 @@
+#include "presentation/units/VEKAnimatorTrigger.h"
+
+#include "battle/skills/Skill.h"
+#include "battle/units/Forcer.h"
+#include "battle/units/Life.h"
+#include "battle/units/Mover.h"
+#include "battle/units/SkillUser.h"
+#include "core/present/RendererExtensions.h"
+#include "core/present/TweenBehaviourExtension.h"
+#include "player/AttributeContainer.h"
+#include "presentation/view/VfxUtil.h"
+
+namespace {
+constexpr float blend = 0.08f;  // seconds in which a body finds into its next movement
+
+// The plain blow of a unit, by the names that its object may bear.
+bool IsPlainBlow(const SkillUseInfo& use) {
+    return use.rangeType == RangeType::Melee &&
+           (use.skillName == "Attack" || use.skillName == "Basic");
+}
+}  // namespace
+
+void VEKAnimatorTrigger::SetCurrentAniSpeed(float speed) {
+    _currentAniSpeed = speed;
+    if (animator)
+        animator->speed = speed;
+}
+
+bool VEKAnimatorTrigger::DrivesUnit() const { return object->Parent() && attr && attr->mover; }
+
+void VEKAnimatorTrigger::OnCreated() {
+    SceneObject* parent = object->Parent();
+    attr = parent ? parent->GetComponent<AttributeContainer>() : nullptr;
+    allRenderers = object->GetComponentsInChildren<Drawable>(true);
+    hasAnimatorHasParameter_Damaged = animator->HasParameter("Damaged");
+    for (Drawable* renderer : allRenderers)
+        RendererExtensions::SaveSharedMaterials(renderer);
+    VfxUtil::ResetEffects(object, allRenderers);
+    if (parent)
+        _oriParentY = parent->LocalPosition().y;
+}
+
+void VEKAnimatorTrigger::OnFirstRun() {
+    if (object->Parent())
+        _oriParentY = object->Parent()->LocalPosition().y;
+}
+
+template <class Use>
+void VEKAnimatorTrigger::ForEachSubscription(Use&& use) {
+    using Self = VEKAnimatorTrigger;
+    use(attr->eventReset, &Self::OnReset);
+    use(attr->mover->eventStart, &Self::OnStartMove);
+    use(attr->mover->eventEnd, &Self::OnEndMove);
+    if (SkillUser* skills = attr->skillUser) {
+        use(skills->eventStartSkill, &Self::OnStartSkill);
+        use(skills->eventCompleteSkill, &Self::OnCompleteSkill);
+        use(skills->eventDamagedSkill, &Self::OnDamagedSkill);
+        use(skills->eventHarmfulHittedSkill, &Self::OnHarmfulHittedSkill);
+    }
+    if (Life* life = attr->life) {
+        use(life->eventDie, &Self::OnDie);
+        use(life->eventResurrect, &Self::OnResurrect);
+    }
+    if (Forcer* forcer = attr->forcer) {
+        use(forcer->eventStartKnockBack, &Self::OnStartKnockBack);
+        use(forcer->eventEndKnockBack, &Self::OnEndKnockBack);
+        use(forcer->eventStartStun, &Self::OnStartStun);
+        use(forcer->eventEndStun, &Self::OnEndStun);
+        use(forcer->eventStartStiff, &Self::OnStartStiff);
+        use(forcer->eventEndStiff, &Self::OnEndStiff);
+    }
+}
+
+void VEKAnimatorTrigger::OnEnabled() {
+    if (!DrivesUnit())
+        return;
+    ForEachSubscription([this](auto& event, auto handler) { event.Add(this, handler); });
+    isDead = isDeadAniEnd = false;
+    animator->enabled = true;
+    _targetAniSpeed = 1;
+    animator->speed = 1;
+    StandUp();
+    VfxUtil::ResetEffects(object, allRenderers);
+}
+
+void VEKAnimatorTrigger::OnDisabled() {
+    _harmfulHittedTween.Kill(true);
+    _shakeTween.Kill(true);
+    if (!DrivesUnit())
+        return;
+    ForEachSubscription([this](auto& event, auto handler) { event.Remove(this, handler); });
+    OnReset();
+    VfxUtil::ResetEffects(object, allRenderers);
+}
+
+void VEKAnimatorTrigger::OnDestroyed() {
+    for (Drawable* renderer : allRenderers)
+        RendererExtensions::DisposeSharedMaterials(renderer);
+    attr = nullptr;
+}
+
+void VEKAnimatorTrigger::StandUp() {
+    SceneObject* parent = object->Parent();
+    if (!parent)
+        return;
+    Tweens::Kill(parent);
+    Vec3 place = parent->LocalPosition();
+    if (place.y != _oriParentY)
+        parent->SetLocalPosition({place.x, _oriParentY, place.z});
+}
+
+void VEKAnimatorTrigger::SetMoving(float speed) {
+    if (isDead)
+        return;
+    moveSpeed = speed;
+    animator->SetBool("Moving", speed > 0);
+}
+
+void VEKAnimatorTrigger::AnimationRebind() {
+    animator->Rebind(blend);
+    if (moveSpeed > 0)
+        SetMoving(moveSpeed);
+}
+
+void VEKAnimatorTrigger::RebindUnlessDead() {
+    if (!isDead)
+        AnimationRebind();
+}
+
+void VEKAnimatorTrigger::PlayAnimation(const std::string& animationName) {
+    if (isDead)
+        return;
+    animator->Play(animationName, 0, blend);
+    currentAniName = animationName;
+}
+
+void VEKAnimatorTrigger::SetDamaged(bool damaged) {
+    if (!isDead && hasAnimatorHasParameter_Damaged)
+        animator->SetBool("Damaged", damaged);
+}
+
+void VEKAnimatorTrigger::OnStartSkill(Skill& skill) {
+    if (!skill.animationName.empty()) {
+        if (skill.animationName == "RollFront")
+            AnimationRebind();
+        animator->SetTrigger(skill.animationName);
+    }
+    _targetAniSpeed = skill.skillUseInfo.haste;
+    animator->speed = _targetAniSpeed;
+}
+
+void VEKAnimatorTrigger::OnCompleteSkill(Skill&) {
+    _targetAniSpeed = 1;
+    animator->speed = 1;
+}
+
+void VEKAnimatorTrigger::OnDamagedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
+    VfxUtil::ShowDamagedSkillEffect(object, allRenderers, 0.1f, true);
+    _shakeTween = VfxUtil::MakeShakeEffect(_shakeTween, false, use.isCritical);
+}
+
+void VEKAnimatorTrigger::OnHarmfulHittedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
+    if (!IsPlainBlow(use))
+        return;
+    SetCurrentAniSpeed(0);
+    _harmfulHittedTween.Kill(true);
+    _harmfulHittedTween =
+        Tween::To([this] { return _currentAniSpeed; },
+                  [this](float speed) { SetCurrentAniSpeed(speed); }, 1.0f, 0.4f, ClockKind::game)
+            .SetEase(Ease::InExpo)
+            .SetTarget(this)
+            .OnComplete([this] { SetCurrentAniSpeed(_targetAniSpeed); });
+}
+
+void VEKAnimatorTrigger::OnDie(Life&) {
+    isDead = true;
+    AnimationRebind();
+    animator->SetBool("Moving", false);
+    animator->SetTrigger("DeathTrigger");
+}
+
+void VEKAnimatorTrigger::OnResurrect(Life&) {
+    // It may lie darkened in the ground already.
+    if (isDeadAniEnd) {
+        _deathDealayCallTween.Kill();
+        StandUp();
+        VfxUtil::ResetEffects(object, allRenderers);
+    }
+    isDead = isDeadAniEnd = false;
+    AnimationRebind();
+    currentAniName = idle;
+}
+
+void VEKAnimatorTrigger::OnLateFrame() {
+    if (object->LocalPosition() != Vec3())
+        object->SetLocalPosition({});
+    if (isDead && !isDeadAniEnd && attr && attr->isMonster && animator->NormalizedTime() >= 1)
+        OnDeadAnimationEnd();
+}
+
+void VEKAnimatorTrigger::OnDeadAnimationEnd() {
+    isDeadAniEnd = true;
+    VfxUtil::ShowDarkenEffect(object, allRenderers);
+    _deathDealayCallTween = DelayCallTween(this, FallDownDelay, ClockKind::game, [this] {
+        if (DrivesUnit())
+            VfxUtil::ShowFallDownEffect(object->Parent());
+    });
+}
+
+void VEKAnimatorTrigger::OnReset() {
+    AnimationRebind();
+    isDead = isDeadAniEnd = false;
+    animator->SetBool("Moving", false);
+    _deathDealayCallTween.Kill(true);
+    StandUp();
+}
