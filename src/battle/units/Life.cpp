@@ -54,6 +54,7 @@ void Life::OnDisabled() {
 }
 
 void Life::OnDestroyed() {
+    eventLifeDestroy(*this);
     if (lifeBar)
         lifeBar->Destroy();
 }
