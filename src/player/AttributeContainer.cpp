@@ -16,6 +16,8 @@
 #include "engine/scene/SceneObject.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(AttributeContainer)
+
 using enum AttributeType;
 
 namespace {

@@ -23,6 +23,8 @@
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
+REGISTER_COMPONENT(BattleSights)
+
 namespace {
 constexpr float gaugeGap = 0.35f;  // between a head and its gauge
 constexpr int mostNumbers = 60;    // on the screen at once; heroes' own always show

@@ -13,6 +13,8 @@
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SpreadSystem)
+
 static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });
 
 void SpreadSystem::OnCreated() {
