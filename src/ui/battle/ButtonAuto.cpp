@@ -9,6 +9,12 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 
+REGISTER_COMPONENT(AutoKey)
+REGISTER_COMPONENT(ButtonAuto)
+REGISTER_COMPONENT(ButtonAutoSkill)
+REGISTER_COMPONENT(ButtonAutoNext)
+REGISTER_COMPONENT(ButtonAutoNextDungeon)
+
 void AutoKey::OnCreated() {
     button->eventClick.Add(this, &AutoKey::OnClick);
     AutoSwitch::eventChange.Add(this, &AutoKey::RefreshInfo);

@@ -8,6 +8,9 @@
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(CombatBuffItem)
+REGISTER_COMPONENT(CombatBuffPanel)
+
 void CombatBuffItem::StartBuff(SkillEffectDuration& effect, const std::string& icon) {
     skillEffectDuration = &effect;
     imageIcon->SetSprite(icon);

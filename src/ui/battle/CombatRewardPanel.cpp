@@ -5,6 +5,8 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/text/Format.h"
 
+REGISTER_COMPONENT(CombatRewardPanel)
+
 static const AtProgramLoad reset(100, [] { CombatRewardPanel::instance = nullptr; });
 
 std::string CombatRewardPanel::GetKey(const VEKReward& reward) {

@@ -7,6 +7,9 @@
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(DPSItem)
+REGISTER_COMPONENT(DPSFrame)
+
 void DPSItem::SetCharacter(const std::string& heroId) {
     uniqueId = heroId;
     imageCharacter->object->SetActive(true);

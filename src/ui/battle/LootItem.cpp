@@ -6,6 +6,8 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "ui/framework/TextReward.h"
 
+REGISTER_COMPONENT(LootItem)
+
 void LootItem::SetReward(const VEKReward& reward, const std::string& prefix) {
     auto item = EquipmentCsvData::dict.find(reward.id);
     if (reward.type == VEKReward::Type::equipment && item != EquipmentCsvData::dict.end()) {

@@ -13,6 +13,8 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
 
+REGISTER_COMPONENT(PadComponent)
+
 static const AtProgramLoad reset(100, [] { PadComponent::instance = nullptr; });
 
 namespace {

@@ -13,6 +13,8 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
+REGISTER_COMPONENT(PopupRandomSkill)
+
 void PopupRandomSkill::OnCreated() {
     for (RandomSkillItem* item : object->GetComponentsInChildren<RandomSkillItem>(true)) {
         randomSkillItems.emplace_back(item);

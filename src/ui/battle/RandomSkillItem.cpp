@@ -12,6 +12,8 @@
 #include "player/AttributeContainer.h"
 #include "ui/framework/LocalizeString.h"
 
+REGISTER_COMPONENT(RandomSkillItem)
+
 namespace {
 constexpr Color ivory{1, 1, 0.94f, 1};
 }

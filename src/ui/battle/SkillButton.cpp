@@ -11,6 +11,8 @@
 #include "player/AttributeContainer.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
+REGISTER_COMPONENT(SkillButton)
+
 namespace {
 AttributeContainer* HeroAt(int place) {
     const auto& party = BattleContext::Get().battleCharacters[0];

@@ -4,6 +4,9 @@
 #include "player/User.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(CharacterAbilityButton)
+REGISTER_COMPONENT(SkillUsePanel)
+
 void SkillUsePanel::OnCreated() {
     for (size_t i = 0; i < slotButtons.size(); ++i)
         slotButtons[i]->button->eventClick.Add(this, [this, i] { OnClickSlot(int(i)); });

@@ -18,6 +18,8 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(StageInfoUI)
+
 static const AtProgramLoad reset(100, [] { StageInfoUI::Instnace = nullptr; });
 
 namespace {

@@ -6,6 +6,8 @@
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
+REGISTER_COMPONENT(BurgerButton)
+
 void BurgerButton::OnCreated() {
     if (inheritMenuNotice)
         inheritMenuNoticeInfo.SaveInfo(*inheritMenuNotice);

@@ -2,6 +2,8 @@
 
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(PopupSort)
+
 namespace {
 void ShowMark(const Button* button, bool value) {
     if (SceneObject* mark = button ? button->object->Find("ImageSelected") : nullptr)

@@ -3,6 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
+REGISTER_COMPONENT(RadioItem)
+REGISTER_COMPONENT(RadioMenu)
+
 void RadioItem::Init(int i) {
     idx = i;
     button = GetComponent<Button>();

@@ -11,6 +11,14 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
+REGISTER_COMPONENT(ResourceUI)
+REGISTER_COMPONENT(TicketUI)
+REGISTER_COMPONENT(MileageUI)
+REGISTER_COMPONENT(ResourcePanel)
+REGISTER_COMPONENT(ResourceTooltip)
+REGISTER_COMPONENT(TextUIBinder)
+REGISTER_COMPONENT(TextTimeUIBinder)
+
 namespace {
 using Type = VEKReward::Type;
 

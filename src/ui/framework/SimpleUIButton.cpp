@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+REGISTER_COMPONENT(SimpleUIButton)
+
 namespace {
 // There and back, and then as often as a second has tenths, weaker each time.
 float PunchAt(float way, float seconds, float elasticity, Ease ease) {

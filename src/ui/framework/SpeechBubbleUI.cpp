@@ -10,6 +10,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/world/Camera.h"
 
+REGISTER_COMPONENT(SpeechBubbleUI)
+
 using Mode = SpeechBubbleUITextAniMode;
 
 void SpeechBubbleUI::OnCreated() {

@@ -9,6 +9,8 @@
 #include "ui/framework/UiPorts.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(TabItem)
+
 namespace {
 void SetVisible(SceneObject* shown, bool value) {
     if (!shown)

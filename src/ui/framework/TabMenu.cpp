@@ -4,6 +4,9 @@
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 
+REGISTER_COMPONENT(ChapterLockPanel)
+REGISTER_COMPONENT(TabMenu)
+
 void ChapterLockPanel::SetVisible(bool value, const std::string& str) {
     object->SetActive(value);
     if (value)

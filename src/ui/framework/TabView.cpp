@@ -2,6 +2,9 @@
 
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(TabView)
+REGISTER_COMPONENT(TimeDisabler)
+
 void TabView::OnCreated() {
     for (const Ref<SceneObject>& view : views) {
         view->SetActive(true);

@@ -4,6 +4,9 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "ui/framework/LocalizeString.h"
 
+REGISTER_COMPONENT(TextReward)
+REGISTER_COMPONENT(StarGrade)
+
 std::array<const Sprite*, 55> TextReward::spriteIcons{};
 
 void TextReward::LoadResources() {

@@ -6,6 +6,9 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiPorts.h"
 
+REGISTER_COMPONENT(ToggleFrameButton)
+REGISTER_COMPONENT(ToggleSyncor)
+
 namespace {
 void Show(SceneObject& frame, bool value) {
     if (BaseFrame* base = frame.GetComponent<BaseFrame>()) {

@@ -8,6 +8,8 @@
 #include "player/AttributeContainer.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(Tooltips)
+
 namespace {
 SpeechBubbleUI* Take(VnObjectPool* pool, Vec3 position) {
     SceneObject* bubble = nullptr;

@@ -17,6 +17,15 @@
 #include "engine/world/FigureRenderer.h"
 #include "presentation/sound/AudioClips.h"
 
+REGISTER_COMPONENT(GalleryPage)
+REGISTER_COMPONENT(GalleryStage)
+REGISTER_COMPONENT(GalleryFigures)
+REGISTER_COMPONENT(GalleryEffects)
+REGISTER_COMPONENT(GalleryIcons)
+REGISTER_COMPONENT(GalleryTweens)
+REGISTER_COMPONENT(GallerySounds)
+REGISTER_COMPONENT(GalleryLanguages)
+
 namespace {
 void ClearChildren(SceneObject& parent) {
     while (parent.ChildCount() > 0)

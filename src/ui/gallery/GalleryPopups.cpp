@@ -8,6 +8,8 @@
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/Tooltips.h"
 
+REGISTER_COMPONENT(GalleryPopups)
+
 void GalleryPopups::OnCreated() {
     auto bind = [this](const char* child, std::function<void()> action) {
         if (SceneObject* key = object->Find(child))

@@ -10,6 +10,8 @@
 #include "player/User.h"
 #include "ui/framework/widgets/NoticeChild.h"
 
+REGISTER_COMPONENT(CharacterButton)
+
 static const AtProgramLoad reset(100, [] {
     CharacterButton::currentAttr = nullptr;
     CharacterButton::eventChangeAttr.Clear();

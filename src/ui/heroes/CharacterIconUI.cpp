@@ -6,6 +6,8 @@
 #include "engine/text/Format.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 
+REGISTER_COMPONENT(CharacterIconUI)
+
 namespace {
 void Show(const Component* part, bool shown = true) {
     if (part)

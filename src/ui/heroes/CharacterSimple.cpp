@@ -9,6 +9,8 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
+REGISTER_COMPONENT(CharacterSimple)
+
 void CharacterSimple::OnCreated() {
     parentButton = object->GetComponentInParent<Button>();
     if (auto* detector = GetComponent<PointerEventDetector>()) {

@@ -10,6 +10,9 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 
+REGISTER_COMPONENT(DragButton)
+REGISTER_COMPONENT(DragGroup)
+
 namespace {
 constexpr float lift = 14;  // the copy shows above the finger
 

@@ -1,5 +1,13 @@
 #include "ui/framework/widgets/Followers.h"
 
+REGISTER_COMPONENT(PositionFollower)
+REGISTER_COMPONENT(SizeFollower)
+REGISTER_COMPONENT(ReverseVisible)
+REGISTER_COMPONENT(Disabler)
+REGISTER_COMPONENT(TextMeshSync)
+REGISTER_COMPONENT(TextMeshSync2)
+REGISTER_COMPONENT(ImageSync)
+
 namespace {
 constexpr float nothing = 1e-10f;  // squared: smaller moves are none
 }

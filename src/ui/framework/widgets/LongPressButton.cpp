@@ -6,6 +6,11 @@
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
 
+REGISTER_COMPONENT(LongPress)
+REGISTER_COMPONENT(LongPressButton)
+REGISTER_COMPONENT(LongPressInvoke)
+REGISTER_COMPONENT(SwipeDetector)
+
 void LongPress::OnPointerDown(PointerEvent& event) {
     isPointerDown = true;
     longPressTriggered = false;

@@ -1,5 +1,7 @@
 #include "ui/framework/widgets/NoticeChild.h"
 
+REGISTER_COMPONENT(NoticeChild)
+
 void NoticeChild::SetNotice(bool value) {
     if (!iconNotice)
         return;

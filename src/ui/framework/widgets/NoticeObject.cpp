@@ -5,6 +5,9 @@
 #include "engine/loop/Clock.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(NoticeObject)
+REGISTER_COMPONENT(BurgerNoticeChecker)
+
 void NoticeObject::Init() {
     if (std::exchange(init, true))
         return;

@@ -1,5 +1,7 @@
 #include "ui/framework/widgets/OffComponent.h"
 
+REGISTER_COMPONENT(OffComponent)
+
 void OffComponent::OnCreated() {
     guideText = object->GetComponentInChildren<Label>();
     animator->eventClipEnd.Add(this, [this](Animator&, const std::string& state) {

@@ -8,6 +8,12 @@
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
 
+REGISTER_COMPONENT(ScreenAdjuster)
+REGISTER_COMPONENT(PackageShopPanelAdjuster)
+REGISTER_COMPONENT(PaddingAdjuster)
+REGISTER_COMPONENT(ZFoldAdjuster)
+REGISTER_COMPONENT(ImageScalerForScreenRatio)
+
 void ScreenAdjuster::OnFirstRun() {
     VfxUtil::eventResizeScreenNextFrame.Add(this, [this] { OnResizeScreen(); });
     OnResizeScreen();

@@ -2,6 +2,8 @@
 
 #include "engine/app/Screen.h"
 
+REGISTER_COMPONENT(ShowOrHideInVisible)
+
 void ShowOrHideInVisible::OnCreated() {
     rectTransform = object->rect;
     canvasGroup = GetComponent<CanvasGroup>();

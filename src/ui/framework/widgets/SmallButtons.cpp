@@ -6,6 +6,11 @@
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(DelayOffComponent)
+REGISTER_COMPONENT(UIToggleButton)
+REGISTER_COMPONENT(ButtonDetail)
+REGISTER_COMPONENT(MessageButton)
+
 namespace {
 void Release(const Ref<Button>& button) {
     if (button)
