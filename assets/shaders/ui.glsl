@@ -41,6 +41,10 @@ in vec2 pixelPlace;
 out vec4 pixel;
 uniform sampler2D picture;
 
+#ifdef PARTICLE
+#include "shapes.glsl"
+#endif
+
 #ifdef MASKED
 float visible() {
     float seen = 1.0;
@@ -74,11 +78,7 @@ void main() {
     float front = face * color.a;
     pixel = vec4(color.rgb * front + add.rgb * behind * (1.0 - face), front + behind * (1.0 - face));
 #elif defined(PARTICLE)
-    vec2 shape = texture(picture, place).rg;
-    float glow = style.x;
-    float form = shape.r * color.a;
-    pixel = vec4(mix(color.rgb, vec3(1.0, 0.98, 0.90), shape.g * (0.22 + 0.43 * glow)) * form,
-                 form * (1.0 - glow));
+    pixel = glowingShape(texture(picture, place).rg, color, style.y > 0.5 ? -1.0 : style.x);
 #else
 #ifdef BLUR
     vec4 seen = vec4(0.0);

@@ -2,4 +2,6 @@
 
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(GameManager)
+
 static const AtProgramLoad reset(100, [] { GameManager::Instance = nullptr; });

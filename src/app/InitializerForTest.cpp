@@ -13,6 +13,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(InitializerForTest)
+
 namespace {
 const AtProgramLoad reset(100, [] {
     InitializerForTest::Instance = nullptr;

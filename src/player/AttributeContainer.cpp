@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/stage/RegenLifeSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/Eyer.h"
@@ -14,6 +15,8 @@
 #include "data/tables/CharacterCsvData.h"
 #include "engine/scene/SceneObject.h"
 #include "player/User.h"
+
+REGISTER_COMPONENT(AttributeContainer)
 
 using enum AttributeType;
 
@@ -88,6 +91,8 @@ void AttributeContainer::OnCreated() {
 }
 
 void AttributeContainer::OnEnabled() {
+    if (life && RegenLifeSystem::instance)
+        RegenLifeSystem::instance->AddItem(*this);
     if (reused)
         Reset(true, true);
     else
@@ -95,6 +100,8 @@ void AttributeContainer::OnEnabled() {
 }
 
 void AttributeContainer::OnDisabled() {
+    if (life && RegenLifeSystem::instance)
+        RegenLifeSystem::instance->RemoveItem(*this);
     if (summoner)
         for (const auto& item : summoner->equippedEquipments)
             if (item)

@@ -7,6 +7,8 @@
 #include "engine/base/ProgramLoad.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(User)
+
 namespace {
 const AtProgramLoad reset(100, [] {
     User::instance = nullptr;

@@ -25,6 +25,8 @@
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
+REGISTER_COMPONENT(BattleSights)
+
 namespace {
 constexpr float gaugeGap = 0.35f;    // between a head and its gauge
 constexpr int mostNumbers = 40;      // on the screen at once, but for those of heroes and bosses

@@ -4,6 +4,8 @@
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/skills/Projectile.h"
 #include "battle/skills/SectorSystem.h"
+#include "battle/stage/RegenLifeSystem.h"
+#include "battle/stage/SpreadSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/CreatedStuff.h"
@@ -66,11 +68,18 @@ BattleGround::BattleGround(int seed, float halfSize) {
     battle.levelItems = &SceneObject::Create("LevelItems");
     battle.damageSkillEffectPref = battle.damageStiffSkillEffectPref =
         Templates::Get("test/damage")->GetComponent<CreatedStuff>();
+    battle.removeMonster = [](AttributeContainer& monster) {
+        SpreadSystem::instance->RemoveBattleCharacters(1, monster);
+        std::erase(BattleContext::Get().battleCharacters[1], Ref<AttributeContainer>(&monster));
+        monster.object->Destroy();
+    };
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     SceneObject& systems = SceneObject::Create("Systems");
     systems.AddComponent<SectorSystem>();
     systems.AddComponent<SkillEffectSystem>();
+    systems.AddComponent<SpreadSystem>();
+    systems.AddComponent<RegenLifeSystem>();
 }
 
 BattleGround::~BattleGround() {
@@ -102,6 +111,7 @@ AttributeContainer& BattleGround::Place(SceneObject& pref, const CharacterCsvDat
         unit.battleCharacterIdx = int(team.size());
     unit.Reset(true, false);
     team.push_back(&unit);
+    SpreadSystem::instance->AddBattleCharacters(teamIdx, unit);
     if (teamIdx == 0 && !battle.leaderCharacter)
         battle.leaderCharacter = &unit;
     return unit;

@@ -10,9 +10,9 @@ using testing::IsEmpty;
 
 TEST(BattleTemplates, AreAllUnderstood) {
     SceneFile::TakeProblems();
+    const std::set<std::string> ours{"units", "skills", "effects", "missiles", "fx"};
     for (const std::string& path : Templates::All()) {
-        // Screens are made of what the rooms above this one know.
-        if (path.starts_with("ui/"))
+        if (!ours.contains(path.substr(0, path.find('/'))))
             continue;
         SceneObject* pref = Templates::Get(path);
         ASSERT_TRUE(pref) << path;

@@ -15,11 +15,13 @@ class Part : public Component {
     bool on = true;
     std::vector<float> rates{0.3f, 0.5f};
 };
+REGISTER_COMPONENT(Part)
 class Stepper : public Component {
     COMPONENT(Stepper, Component, count)
     void OnStep() override { ++count; }
     int count = 0;
 };
+REGISTER_COMPONENT(Stepper)
 
 // Thirty objects with three components each.
 SceneObject& UnitTemplate() {

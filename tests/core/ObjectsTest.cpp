@@ -21,6 +21,7 @@ namespace {
 class Plain : public Component {
     COMPONENT(Plain, Component)
 };
+REGISTER_COMPONENT(Plain)
 
 class LibraryTest : public testing::Test {
 protected:
@@ -428,12 +429,15 @@ namespace {
 class Lonely : public BehaviourSingleton<Lonely> {
     COMPONENT(Lonely, BehaviourSingleton<Lonely>)
 };
+REGISTER_COMPONENT(Lonely)
 class InScene : public SceneSingleton<InScene> {
     COMPONENT(InScene, SceneSingleton<InScene>)
 };
+REGISTER_COMPONENT(InScene)
 class FirstStays : public SceneDontDestroyedSingleton<FirstStays> {
     COMPONENT(FirstStays, SceneDontDestroyedSingleton<FirstStays>)
 };
+REGISTER_COMPONENT(FirstStays)
 }  // namespace
 
 TEST_F(Singles, EachKindHasItsLife) {

@@ -33,6 +33,7 @@ class Plate : public Drawable {
     COMPONENT(Plate, Drawable)
     void Draw(WorldView&, const Camera&) override {}
 };
+REGISTER_COMPONENT(Plate)
 
 class TweenTest : public testing::Test {
 protected:

@@ -28,6 +28,7 @@ class Puppet : public Component, public ClipTarget {
     void ShowClip(std::string_view clip, float, float) override { shown = clip; }
     std::string shown;
 };
+REGISTER_COMPONENT(Puppet)
 }  // namespace
 
 TEST(Animator, WalksThroughItsStates) {

@@ -105,17 +105,21 @@ TEST(Recipes, FaultsNameFileAndLine) {
              {"dot 3  size big", "b.txt:1: number expected, not 'big'"},
              {"dot 3  colour ffffff>12", "b.txt:1: 'ffffff>12' is no colour"},
              {"dot 3  life 0", "b.txt:1: a burst needs"}})
-        EXPECT_THAT(FaultOf([&] { EffectRecipe::Read(WriteRecipe("b.txt", text)); }), HasSubstr(fault));
+        EXPECT_THAT(FaultOf([&] { EffectRecipe::Read(WriteRecipe("b.txt", text)); }),
+                    HasSubstr(fault));
 }
 
 TEST(Recipes, EveryPlaceAndEffectOfTheGameCanBeRead) {
     EffectLibrary effects(PROJECT_DIR "/assets/effects");
     for (const std::string& name : effects.Names())
-        EXPECT_EQ(FaultOf([&] { EffectRecipe::Read(PROJECT_DIR "/assets/effects/" + name + ".txt"); }),
-                  "no fault");
-    FigureLibrary figures(PROJECT_DIR "/assets/figures", BUILD_DIR "/assets/figures");
+        EXPECT_EQ(
+            FaultOf([&] { EffectRecipe::Read(PROJECT_DIR "/assets/effects/" + name + ".txt"); }),
+            "no fault");
+    FigureLibrary figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures");
     std::vector<std::string> props = figures.Names("props");
     for (const auto& file : std::filesystem::directory_iterator(PROJECT_DIR "/assets/settings")) {
+        if (file.path().extension() != ".txt")
+            continue;
         Setting setting;
         EXPECT_EQ(FaultOf([&] { setting = ReadSetting(file.path().string()); }), "no fault");
         for (const PlacedProp& prop : setting.props)
@@ -124,8 +128,10 @@ TEST(Recipes, EveryPlaceAndEffectOfTheGameCanBeRead) {
 }
 
 TEST(Effect, ShowsNothingBeforeAndAfterItsTimeButLastingOnesGoOn) {
-    EffectRecipe burst = EffectRecipe::Read(WriteRecipe("burst.txt", "dot 4  size 1  life .5  at .2"));
-    EffectRecipe lasting = EffectRecipe::Read(WriteRecipe("lasting.txt", "dot 4  size 1  life .5  hold"));
+    EffectRecipe burst =
+        EffectRecipe::Read(WriteRecipe("burst.txt", "dot 4  size 1  life .5  at .2"));
+    EffectRecipe lasting =
+        EffectRecipe::Read(WriteRecipe("lasting.txt", "dot 4  size 1  life .5  hold"));
     auto sprites = [](const EffectRecipe& effect, float time) {
         EffectBatch batch;
         effect.Show(batch, {{}, 0, time});
@@ -141,7 +147,7 @@ TEST(Effect, ShowsNothingBeforeAndAfterItsTimeButLastingOnesGoOn) {
 TEST(Renderer, WithoutPicturesEverythingIsCalledAndCounted) {
     Renderer renderer(Options(Display::none, 640, 360));
     EXPECT_EQ(renderer.Size(), (Vec2{640, 360}));
-    FigureLibrary figures(PROJECT_DIR "/assets/figures", BUILD_DIR "/assets/figures");
+    FigureLibrary figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures");
     WorldView view;
     view.place = Place::Load(PROJECT_DIR "/assets/settings", "", "village", figures);
     for (int i = 0; i < 3; i++)
@@ -277,7 +283,7 @@ TEST_F(DrawnPixels, GraphicsKeepTheirOrderHoweverTheyAreDrawnTogether) {
 }
 
 TEST_F(DrawnPixels, AWorldInATextureLeavesItsBackgroundClear) {
-    FigureLibrary figures(PROJECT_DIR "/assets/figures", BUILD_DIR "/assets/figures");
+    FigureLibrary figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures");
     auto texture = RenderTexture::Create(64, 64);
     WorldView view;
     view.camera = WorldCamera::Over({0, 1, 0}, 10, 2);
@@ -287,4 +293,40 @@ TEST_F(DrawnPixels, AWorldInATextureLeavesItsBackgroundClear) {
     EXPECT_EQ(seen.At(1, 1)[3], 0);
     EXPECT_EQ(seen.At(32, 32)[3], 255);
     renderer->Forget(view.figures[0].figure);
+}
+
+TEST_F(DrawnPixels, EffectsBurstOverTheInterface) {
+    EffectBatch batch;
+    batch.Face(WorldCamera::Over({0, 0, 0}));
+    batch.Sprite({0, 0, 0}, 1, 1, 0, {EffectShape::solid, {0, 1, 0}, 1, 0});
+    FillRed();
+    batch.AddTo(list, {50, 30}, 20);
+    Picture seen = Drawn();
+    EXPECT_EQ(PixelAt(seen, 50, 30), (Rgb{0, 255, 0}));
+    EXPECT_EQ(PixelAt(seen, 50, 41), (Rgb{255, 0, 0}));
+}
+
+TEST_F(DrawnPixels, PicturesOfTheWorldGoOverItsFigures) {
+    WorldView view;
+    view.backdropMiddle = view.backdropEdge = {0, 0, 0, 1};
+    view.overlay.Begin(red);
+    view.overlay.Quad({20, 20, 10, 10}, {.5f, 0, .5f, 1}, {});
+    renderer->BeginFrame();
+    renderer->Draw(view);
+    renderer->EndFrame();
+    Picture seen = renderer->ReadPicture();
+    EXPECT_EQ(PixelAt(seen, 25, 25), (Rgb{0, 0, 255}));
+    EXPECT_EQ(PixelAt(seen, 35, 25), (Rgb{0, 0, 0}));
+}
+
+TEST_F(DrawnPixels, AKeptPictureComesBack) {
+    FillRed();
+    Drawn();
+    renderer->KeepPicture();
+    list.Clear();
+    Drawn();
+    renderer->BeginFrame();
+    renderer->DrawKeptPicture();
+    renderer->EndFrame();
+    EXPECT_EQ(PixelAt(renderer->ReadPicture(), 50, 30), (Rgb{255, 0, 0}));
 }

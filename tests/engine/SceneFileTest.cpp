@@ -26,6 +26,7 @@ class Toy : public Component {
     Color color;
     Ref<SceneObject> spare;
 };
+REGISTER_COMPONENT(Toy)
 }  // namespace
 
 using testing::ElementsAre;

@@ -33,6 +33,7 @@ private:
             during(Name(), hook);
     }
 };
+REGISTER_COMPONENT(Witness)
 
 class SceneRules : public testing::Test {
 protected:

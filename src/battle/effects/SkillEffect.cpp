@@ -8,6 +8,8 @@
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffect)
+
 void SkillEffect::Init(SceneObject& newCreator, SceneObject& newTarget, SceneObject* newSender,
                        const CreateInfo& createInfo) {
     creator = &newCreator;

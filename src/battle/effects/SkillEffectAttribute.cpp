@@ -7,6 +7,8 @@
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectAttribute)
+
 bool SkillEffectAttribute::StartDuration() {
     if (!SkillEffectDuration::StartDuration())
         return false;

@@ -4,6 +4,8 @@
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectAttributeEvent)
+
 namespace {
 // The others change nothing here: the effect lasts its time.
 bool CanEndBy(CharacterEvent event) {

@@ -3,6 +3,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(SkillEffectAura)
+
 void SkillEffectAura::Init(SceneObject& newCreator, SceneObject& newTarget, SceneObject* newSender,
                            const CreateInfo& createInfo) {
     SkillEffectDuration::Init(newCreator, newTarget, newSender, createInfo);

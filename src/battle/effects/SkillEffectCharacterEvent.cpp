@@ -5,6 +5,8 @@
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectCharacterEvent)
+
 bool SkillEffectCharacterEvent::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

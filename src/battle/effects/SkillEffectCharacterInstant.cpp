@@ -8,6 +8,8 @@
 #include "core/math/RandomMT.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectCharacterInstant)
+
 bool SkillEffectCharacterInstant::CanApply(const SectorEntity& unit) const {
     return unit.life->IsDead() == (type == Type::Resurrect);
 }

@@ -3,6 +3,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectCharacterLifeCondition)
+
 bool SkillEffectCharacterLifeCondition::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

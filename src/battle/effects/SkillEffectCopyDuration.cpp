@@ -3,6 +3,8 @@
 #include "battle/effects/SkillEffectCreatorCopyDuration.h"
 #include "battle/effects/SkillEffectDuration.h"
 
+REGISTER_COMPONENT(SkillEffectCopyDuration)
+
 bool SkillEffectCopyDuration::StepBySystem() {
     ApplyInstantEffect();
     return false;

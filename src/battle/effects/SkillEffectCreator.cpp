@@ -9,6 +9,8 @@
 #include "engine/base/Random.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectCreator)
+
 float SkillEffectCreator::GetCreateRate(const SkillUseInfo& info) const {
     if (createRates.empty())
         return createRate;

@@ -2,6 +2,8 @@
 
 #include "battle/units/Life.h"
 
+REGISTER_COMPONENT(SkillEffectCreatorLifeChecker)
+
 CreatedStuff* SkillEffectCreatorLifeChecker::CreateSkillEffect(SceneObject& creator,
                                                                SceneObject& target,
                                                                CreatedStuff* pref) {

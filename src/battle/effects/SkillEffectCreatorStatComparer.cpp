@@ -2,6 +2,8 @@
 
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectCreatorStatComparer)
+
 CreatedStuff* SkillEffectCreatorStatComparer::CreateSkillEffect(SceneObject& creator,
                                                                 SceneObject& target,
                                                                 CreatedStuff* pref) {

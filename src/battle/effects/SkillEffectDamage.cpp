@@ -9,6 +9,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(SkillEffectDamage)
+
 namespace {
 constexpr float advantageCritical = 0.15f;
 

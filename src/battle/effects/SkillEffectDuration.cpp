@@ -7,6 +7,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectDuration)
+
 void SkillEffectDuration::Init(SceneObject& newCreator, SceneObject& newTarget,
                                SceneObject* newSender, const CreateInfo& createInfo) {
     SkillEffect::Init(newCreator, newTarget, newSender, createInfo);

@@ -7,6 +7,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/text/Format.h"
 
+REGISTER_COMPONENT(SkillEffectEvent)
+
 bool SkillEffectEvent::StartDuration() {
     if (!SkillEffectDuration::StartDuration())
         return false;

@@ -4,6 +4,8 @@
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectForcer)
+
 Vec3 SkillEffectForcer::Force() const {
     bool isPull = forcerType == ForcerType::Pull;
     if (!isPull && forcerType != ForcerType::KnockBack)

@@ -3,6 +3,8 @@
 #include "battle/units/Forcer.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectImmune)
+
 bool SkillEffectImmune::StartDuration() {
     using enum ForcerType;
     bool isKnown = forcerType == Pull || forcerType == Stun || forcerType == Freeze ||

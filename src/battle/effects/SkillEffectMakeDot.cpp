@@ -8,6 +8,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectMakeDot)
+
 bool SkillEffectMakeDot::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

@@ -6,6 +6,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectPeriodic)
+
 void SkillEffectPeriodic::Init(SceneObject& newCreator, SceneObject& newTarget,
                                SceneObject* newSender, const CreateInfo& createInfo) {
     SkillEffectDuration::Init(newCreator, newTarget, newSender, createInfo);

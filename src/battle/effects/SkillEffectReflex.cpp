@@ -5,6 +5,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectReflex)
+
 bool SkillEffectReflex::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

@@ -6,6 +6,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectShield)
+
 double SkillEffectShield::FullAmount() const {
     const Life& life = *targetAttr->life;
     double attack =

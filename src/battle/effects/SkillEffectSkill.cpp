@@ -6,6 +6,8 @@
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectSkill)
+
 float SkillEffectSkill::ValueOfUse(int use) const {
     if (values.empty())
         return 0;

@@ -4,6 +4,8 @@
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectSkillInstant)
+
 bool SkillEffectSkillInstant::StepBySystem() {
     constexpr float anyCooldown = 99999;
     SkillUser& user = *targetAttr->skillUser;

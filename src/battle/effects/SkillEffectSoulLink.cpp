@@ -4,6 +4,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectSoulLink)
+
 bool SkillEffectSoulLink::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

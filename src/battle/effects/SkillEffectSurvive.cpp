@@ -3,6 +3,8 @@
 #include "battle/units/Life.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectSurvive)
+
 bool SkillEffectSurvive::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;

@@ -9,6 +9,8 @@
 #include "engine/base/Log.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectSystem)
+
 void SkillEffectSystem::OnCreated() { instance = this; }
 
 void SkillEffectSystem::OnDestroyed() {

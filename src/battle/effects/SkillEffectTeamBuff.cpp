@@ -5,6 +5,8 @@
 #include "battle/units/BattleContext.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillEffectTeamBuff)
+
 bool SkillEffectTeamBuff::StartDuration() {
     if (!SkillEffectDuration::StartDuration())
         return false;

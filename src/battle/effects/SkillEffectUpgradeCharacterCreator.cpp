@@ -2,6 +2,8 @@
 
 #include "battle/units/CharacterCreator.h"
 
+REGISTER_COMPONENT(SkillEffectUpgradeCharacterCreator)
+
 std::vector<std::string> SkillEffectUpgradeCharacterCreator::GetFormatedDesc(int level) const {
     std::vector<std::string> figures;
     if (lifeTimeUpgrade != UpgradeType::none && characterCreator)

@@ -2,3 +2,5 @@
 #include "battle/effects/SkillEffectUpgradeSkillEffectCreator.h"
 
 #include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(SkillEffectUpgradeSkillEffectCreator)

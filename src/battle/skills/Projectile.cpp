@@ -6,6 +6,8 @@
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(Projectile)
+
 namespace {
 constexpr float monsterEffectRate = 0.05f;
 }

@@ -9,6 +9,8 @@
 #include "engine/base/Random.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(ProjectileMove)
+
 namespace {
 constexpr float blindShot = 12;  // how far ahead a shot without a target is aimed
 constexpr float lookedWay = 10;

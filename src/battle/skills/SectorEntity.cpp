@@ -5,6 +5,8 @@
 #include "battle/units/Mover.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(SectorEntity)
+
 int SectorEntity::GetFogUnitX(float worldX) {
     return int(worldX / unit + float(SectorSystem::instance->modColumn));
 }

@@ -9,6 +9,8 @@
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SectorSystem)
+
 namespace {
 constexpr int sightInCells = 23;
 

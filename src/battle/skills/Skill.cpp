@@ -19,6 +19,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(Skill)
+
 namespace {
 constexpr float stopShort = 2.1f;  // how far from its target a unit stops
 

@@ -8,6 +8,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SkillMover)
+
 namespace {
 constexpr float farAway = 100;        // where a movement without an end heads for
 constexpr float besideTarget = 1.5f;  // from the edge of the target's body

@@ -5,6 +5,8 @@
 #include "battle/skills/Skill.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(SkillStateCasting)
+
 void SkillStateCasting::OnCreated() {
     skill = GetComponent<Skill>();
     skill->eventStartSkill.Add(this, &SkillStateCasting::OnStartSkill);

@@ -4,6 +4,8 @@
 #include "battle/skills/SkillMover.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(SkillStateWithSkillMover)
+
 void SkillStateWithSkillMover::OnCreated() {
     skill = GetComponent<Skill>();
     skill->eventStartSkill.Add(this, &SkillStateWithSkillMover::OnStartSkill);

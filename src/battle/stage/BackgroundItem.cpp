@@ -3,6 +3,8 @@
 #include "battle/units/BoxCollider.h"
 #include "engine/scene/Scene.h"
 
+REGISTER_COMPONENT(BackgroundItem)
+
 BackgroundItem::Bounds BackgroundItem::Ground() const {
     if (SceneObject* walkable = object->Find("Walkable"))
         if (auto* box = walkable->GetComponent<BoxCollider>())

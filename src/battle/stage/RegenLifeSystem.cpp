@@ -5,6 +5,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(RegenLifeSystem)
+
 static const AtProgramLoad reset(100, [] { RegenLifeSystem::instance = nullptr; });
 
 void RegenLifeSystem::OnCreated() {

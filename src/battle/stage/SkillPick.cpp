@@ -13,6 +13,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(SkillPick)
+
 namespace {
 const AtProgramLoad reset(100, [] { SkillPick::instance = nullptr; });
 

@@ -13,6 +13,8 @@
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(SpreadSystem)
+
 static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });
 
 void SpreadSystem::OnCreated() {
@@ -40,10 +42,12 @@ void SpreadSystem::RemoveBattleCharacters() {
 }
 
 void SpreadSystem::OnStep() {
-    if (!StageSystem::instance->IsSpreadState())
+    if (StageSystem::instance && !StageSystem::instance->IsSpreadState())
         return;
-    for (const auto& lifes : battleLifes)
+    for (auto& lifes : battleLifes) {
+        std::erase_if(lifes, [](const auto& life) { return !life; });
         Spread(lifes);
+    }
 }
 
 float SpreadSystem::RoomOf(const Life& unit) const {

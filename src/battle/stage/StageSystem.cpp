@@ -26,6 +26,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(StageSystem)
+
 namespace {
 const AtProgramLoad reset(100, [] {
     StageSystem::instance = nullptr;

@@ -15,6 +15,8 @@
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 
+REGISTER_COMPONENT(CharacterCreator)
+
 namespace {
 constexpr int poolSize = 30;
 

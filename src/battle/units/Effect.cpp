@@ -6,6 +6,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Random.h"
 
+REGISTER_COMPONENT(Effect)
+
 void Effect::OnEnabled() {
     despawnTime = remainDespawnTime = lifeTime;
     if (randomEffects.size() >= 2) {

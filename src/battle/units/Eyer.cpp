@@ -11,6 +11,8 @@
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(Eyer)
+
 namespace {
 constexpr float seePeriod = 0.5f, firstSeeTime = 0.1f;
 }

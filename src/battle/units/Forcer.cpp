@@ -8,6 +8,8 @@
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 
+REGISTER_COMPONENT(Forcer)
+
 namespace {
 constexpr float pullEnd = 4.5f;  // a pulled unit is let go this near to the puller
 

@@ -15,6 +15,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(InputSystem)
+
 namespace {
 constexpr int partySize = 5;
 constexpr int lastGuideStep = 13;  // power saving waits for the end of the guide

@@ -19,6 +19,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(Life)
+
 using enum AttributeType;
 
 void Life::OnCreated() {

@@ -9,6 +9,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(Mover)
+
 namespace {
 constexpr float leastTurn = 0.01f;  // squared length of way below which nobody turns
 

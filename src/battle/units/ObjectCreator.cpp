@@ -8,6 +8,8 @@
 #include "battle/skills/SkillUseInfo.h"
 #include "battle/units/CapsuleCollider.h"
 
+REGISTER_COMPONENT(ObjectCreator)
+
 void ObjectCreator::SetTargetList(SceneObject&, SceneObject* target, SceneObject*, Vec3, bool) {
     targetList.clear();
     if (target)

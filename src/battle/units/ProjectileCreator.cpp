@@ -4,6 +4,8 @@
 
 #include "core/math/RandomMT.h"
 
+REGISTER_COMPONENT(ProjectileCreator)
+
 CreatedStuff* ProjectileCreator::Create(SceneObject& creator, SceneObject* target,
                                         SceneObject* sender, Vec3 targetPosition,
                                         SkillUseInfo& info) {

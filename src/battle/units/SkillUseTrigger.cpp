@@ -5,6 +5,8 @@
 #include "battle/units/SkillUser.h"
 #include "engine/base/Random.h"
 
+REGISTER_COMPONENT(SkillUseTrigger)
+
 CreatedStuff* SkillUseTrigger::Create(SceneObject& creator, SceneObject*, SceneObject*, Vec3,
                                       SkillUseInfo&) {
     if (createRate < 1 && Random::rules.Value() >= createRate)

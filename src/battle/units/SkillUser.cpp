@@ -17,6 +17,8 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
+REGISTER_COMPONENT(SkillUser)
+
 namespace {
 constexpr float researchPeriod = 0.5f;
 constexpr float researchPauseAfterInput = 5;

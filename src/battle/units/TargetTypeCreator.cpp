@@ -2,6 +2,8 @@
 
 #include "battle/skills/TargetSearcherStatic.h"
 
+REGISTER_COMPONENT(TargetTypeCreator)
+
 void TargetTypeCreator::SetTargetList(SceneObject& creator, SceneObject* target,
                                       SceneObject* sender, Vec3 targetPosition,
                                       bool isMeleeSearch) {

@@ -8,6 +8,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/ui/RectTransform.h"
 
+REGISTER_COMPONENT(CObject)
+
 void CObject::OnCreated() { nextTickTimePeriod = float(Clock::GameTime()) + tickIntervalTime; }
 
 void CObject::OnFirstRun() {

@@ -7,6 +7,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
 
+REGISTER_COMPONENT(VnDispatcher)
+
 static std::mutex mutex;
 static std::deque<std::function<void()>> runInFrame;
 static std::vector<std::stop_source> cancelledAtQuit;

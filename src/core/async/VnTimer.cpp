@@ -4,6 +4,8 @@
 #include "core/async/VnAsync.h"
 #include "core/log/Trace.h"
 
+REGISTER_COMPONENT(VnTimer)
+
 void VnTimer::OnEnabled() {
     if (autoFire)
         Fire();

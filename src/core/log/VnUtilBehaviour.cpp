@@ -8,6 +8,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
 
+REGISTER_COMPONENT(VnUtilBehaviour)
+
 void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop,
                                   VnFollowerValue follower) {
     removeFollower(obj, prop);

@@ -7,6 +7,8 @@
 #include "engine/app/Screen.h"
 #include "engine/ui/EventSystem.h"
 
+REGISTER_COMPONENT(VnGroupBit)
+
 static const AtProgramLoad reset(30, [] { VnGlobalEvent::OnEvent.Clear(); });
 
 namespace VnInput {

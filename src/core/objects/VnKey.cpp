@@ -6,6 +6,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/text/Utf.h"
 
+REGISTER_COMPONENT(VnKey)
+
 static const AtProgramLoad start(901, [] { VnKey::Instance(); });
 
 template <class T>

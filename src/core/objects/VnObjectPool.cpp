@@ -6,6 +6,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(VnPooledObject)
+
+REGISTER_COMPONENT(VnObjectPool)
+
 // Pools made by code hang below one object that goes with its scene, and all shared ones with it.
 static Ref<SceneObject> Marker;
 static OrderedMap<std::string, Ref<VnObjectPool>> SharedPools;

@@ -3,6 +3,8 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/RectMask.h"
 
+REGISTER_COMPONENT(ScrollRectEnsureVisible)
+
 void ScrollRectEnsureVisible::OnCreated() {
     if (maskTransform)
         return;

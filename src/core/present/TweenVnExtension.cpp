@@ -2,6 +2,8 @@
 
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(TweenLifeCycle)
+
 static const AtProgramLoad reset(30, [] { TweenVnExtension::isPowerSaving = false; });
 
 void TweenLifeCycle::OnEnabled() {

@@ -9,6 +9,8 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/world/Camera.h"
 
+REGISTER_COMPONENT(UIBackgroundFitter)
+
 namespace VnEngineUtil {
 
 Vec2 Fitted(Vec2 size, Vec2 area, ResizeType resizeType) {

@@ -3,6 +3,12 @@
 #include "core/text/StringUtil.h"
 #include "engine/res/Resources.h"
 
+REGISTER_COMPONENT(VnLocaleWidgetText)
+
+REGISTER_COMPONENT(VnLocaleText)
+
+REGISTER_COMPONENT(VnLocaleManager)
+
 static const AtProgramLoad reset(30, VnLocaleManager::StaticInit);
 
 void VnLocaleManager::OnCreated() {

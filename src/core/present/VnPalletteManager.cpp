@@ -2,6 +2,8 @@
 
 #include "core/Error.h"
 
+REGISTER_COMPONENT(VnPalletteManager)
+
 static const AtProgramLoad reset(30, VnPalletteManager::StaticInit);
 
 template <class T>

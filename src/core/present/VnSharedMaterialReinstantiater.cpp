@@ -4,6 +4,8 @@
 
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(VnSharedMaterialReinstantiater)
+
 static std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> cachedMaterials;
 static const AtProgramLoad reset(30, [] { cachedMaterials.clear(); });
 

@@ -6,6 +6,10 @@
 #include "engine/gfx/Sprite.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(VnSpritePlayer)
+
+REGISTER_COMPONENT(VnSpriteFrames)
+
 int VnSpriteFrames::Held(int value) const {
     return std::max(0, std::min(value, int(frames.size()) - 1));
 }

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+REGISTER_COMPONENT(Animator)
+
 bool Animator::Prepare() const {
     if (!prepared) {
         prepared = true;

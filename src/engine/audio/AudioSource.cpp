@@ -5,6 +5,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(AudioSource)
+
 AudioDevice::Sound AudioSource::Heard() const {
     return {volume * (ignoreListenerVolume ? 1 : AudioDevice::Volume()), pitch, pan, loop};
 }

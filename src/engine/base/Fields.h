@@ -177,9 +177,7 @@ FieldType MakeFieldType() {
     } else if constexpr (IsRef<T>::value) {
         using Target = typename T::Target;
         plain(FieldKind::reference, "reference");
-        type.refer = [](void* value, SceneItem* item) {
-            static_cast<T*>(value)->PointTo(item);
-        };
+        type.refer = [](void* value, SceneItem* item) { static_cast<T*>(value)->PointTo(item); };
         type.target = [](const void* value) -> SceneItem* {
             return static_cast<const T*>(value)->Item();
         };
@@ -264,18 +262,20 @@ M MemberTypeOf(M C::*);
     list.push_back({#field, &FieldTypeOf<decltype(MemberTypeOf(&FieldsOfSelf::field))>(), \
                     &FieldAddress<FieldsOfSelf, &FieldsOfSelf::field>});
 
-#define BRANNIC_FIELDS(Class, BaseClass, ...)                           \
-public:                                                                 \
-    using FieldsOfSelf = Class;                                         \
-    using FieldsBase = BaseClass;                                       \
-    static std::string_view FieldsName() { return #Class; }             \
-    /* Own fields only; those of the base have their own list. */       \
-    template <class Visitor>                                            \
-    static void EachOwnField([[maybe_unused]] Visitor&& visit) {        \
-        FOR_EACH(BRANNIC_VISIT, __VA_ARGS__)                            \
-    }                                                                   \
-    static void ListFields([[maybe_unused]] std::vector<Field>& list) { \
-        FOR_EACH(BRANNIC_LIST, __VA_ARGS__)                             \
+#define BRANNIC_FIELDS(Class, BaseClass, ...)                             \
+public:                                                                   \
+    using FieldsOfSelf = Class;                                           \
+    using FieldsBase = BaseClass;                                         \
+    static std::string_view FieldsName() { return #Class; }               \
+    /* Own fields only; those of the base have their own list. */         \
+    template <class Visitor>                                              \
+    static void EachOwnField([[maybe_unused]] Visitor&& visit) {          \
+        FOR_EACH(BRANNIC_VISIT, __VA_ARGS__)                              \
+    }                                                                     \
+    /* A template, so that only those who ask for the list compile it. */ \
+    template <class List>                                                 \
+    static void ListFields([[maybe_unused]] List& list) {                 \
+        FOR_EACH(BRANNIC_LIST, __VA_ARGS__)                               \
     }
 
 #define FIELDS(Class, ...) BRANNIC_FIELDS(Class, void, __VA_ARGS__)

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int smallerLevels = 5;
+
 struct Format {
     GLenum stored, layout, type;
 };
@@ -42,6 +44,30 @@ void BindField(int location, const VertexField& field, int stride, size_t start)
         case FieldType::unsignedByte:
             glVertexAttribPointer(location, field.count, GL_UNSIGNED_BYTE, GL_TRUE, stride, place);
             break;
+    }
+}
+
+// Fills the halved copies of the bound texture. The driver can do it too, but takes a tenth of a
+// second to get ready.
+void UpdateSmaller(PixelFormat format, int x, int y, int width, int height, const uint8_t* pixels) {
+    int channels = format == PixelFormat::single ? 1 : format == PixelFormat::pair ? 2 : 4;
+    std::vector<uint8_t> from(pixels, pixels + size_t(width) * height * channels), half;
+    for (int level = 1; level < smallerLevels && width > 1 && height > 1; level++) {
+        size_t row = size_t(width) * channels;
+        x /= 2;
+        y /= 2;
+        width /= 2;
+        height /= 2;
+        half.clear();
+        for (int v = 0; v < height; v++)
+            for (int u = 0; u < width * channels; u++) {
+                const uint8_t* at =
+                    &from[2 * v * row + size_t(u / channels) * 2 * channels + u % channels];
+                half.push_back(uint8_t((at[0] + at[channels] + at[row] + at[row + channels]) / 4));
+            }
+        Format f = Of(format);
+        glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, f.layout, f.type, half.data());
+        from.swap(half);
     }
 }
 
@@ -125,7 +151,7 @@ unsigned Device::CreateTexture(int width, int height, PixelFormat format, bool s
     if (!active)
         return 0;
     int levels = 1;
-    while (smaller && levels < 5 && (std::max(width, height) >> levels) > 0)
+    while (smaller && levels < smallerLevels && std::min(width, height) >> levels > 0)
         levels++;
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -154,7 +180,7 @@ void Device::UpdateTexture(unsigned texture, PixelFormat format, int x, int y, i
     Format f = Of(format);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, f.layout, f.type, pixels);
     if (smaller)
-        glGenerateMipmap(GL_TEXTURE_2D);
+        UpdateSmaller(format, x, y, width, height, static_cast<const uint8_t*>(pixels));
 }
 
 void Device::DeleteTexture(unsigned texture) {

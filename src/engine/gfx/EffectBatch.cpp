@@ -1,6 +1,9 @@
 #include "engine/gfx/EffectBatch.h"
 
+#include <numeric>
+
 #include "engine/gfx/EffectShapes.h"
+#include "engine/gfx/UiDrawList.h"
 
 void EffectBatch::Face(const WorldCamera& camera) {
     right = camera.Right();
@@ -103,4 +106,22 @@ void EffectBatch::Number(Vec3 center, std::string_view text, float height, Vec3 
                  {EffectShape(shape), color, alpha, -1});
         place += right * step;
     }
+}
+
+void EffectBatch::AddTo(UiDrawList& list, Vec2 pixel, float pixelsPerUnit) const {
+    static const auto material = std::make_shared<Material>("UI/Particle");
+    std::vector<UiVertex> corners;
+    corners.reserve(vertices.size());
+    for (const Vertex& vertex : vertices) {
+        Vec3 place{vertex.position[0], vertex.position[1], vertex.position[2]};
+        UiVertex& corner = corners.emplace_back();
+        corner.position = pixel + Vec2{Dot(place, right), Dot(place, up)} * pixelsPerUnit;
+        corner.uv = {vertex.uv[0], vertex.uv[1]};
+        corner.color = {vertex.color[0], vertex.color[1], vertex.color[2], vertex.color[3]};
+        corner.style = {ByteColor::Byte(vertex.glow), uint8_t(vertex.glow < 0 ? 255 : 0), 0, 0};
+    }
+    std::vector<uint32_t> order(corners.size());
+    std::iota(order.begin(), order.end(), 0);
+    list.Begin(nullptr, material);
+    list.Triangles(corners, order);
 }

@@ -9,6 +9,8 @@
 #include "engine/math/Color.h"
 #include "engine/math/Vec.h"
 
+class UiDrawList;
+
 // The shapes that effects are made of; all lie in one texture, so all effects are one draw.
 enum class EffectShape {
     dot,
@@ -71,6 +73,10 @@ public:
 
     // Digits and + - ! K in letters of this height; other signs are left out.
     void Number(Vec3 center, std::string_view text, float height, Vec3 color, float alpha = 1);
+
+    // Adds everything to an interface, seen as the batch's camera sees it: the world's (0, 0, 0)
+    // stands at a screen pixel. For bursts over buttons and rewards.
+    void AddTo(UiDrawList& list, Vec2 pixel, float pixelsPerUnit) const;
 
     void Clear() { vertices.clear(); }
     bool Empty() const { return vertices.empty(); }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <thread>
 
 #include "engine/base/Log.h"
 
@@ -211,9 +212,12 @@ Vec2 EffectShapes::Place(EffectShape shape, Vec2 inside) {
 
 std::vector<uint8_t> EffectShapes::Draw() {
     std::vector<uint8_t> texels(size_t(width) * height * 2);
+    // All at once: the game's first picture waits for them.
+    std::vector<std::jthread> painters;
     for (int shape = 0; shape <= int(EffectShape::bolt); shape++)
-        DrawShape(EffectShape(shape), texels.data());
+        painters.emplace_back(DrawShape, EffectShape(shape), texels.data());
     DrawShape(EffectShape::orb, texels.data());
     DrawDigits(texels.data());
+    painters.clear();
     return texels;
 }

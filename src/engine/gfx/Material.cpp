@@ -37,7 +37,7 @@ const Properties* PropertiesOf(std::string_view shader) {
         {"UI/Shine", with({"_MinXUV", "_MaxXUV", "_MinYUV", "_MaxYUV", "_ShineLocation",
                            "_ShineColor", "_ShineRotate", "_ShineWidth", "_ShineGlow"})},
         {"UI/Hologram", with({"_HologramStripeColor", "_HologramBlend"})},
-        {"UI/Particle", {"_Glow"}},
+        {"UI/Particle", {}},
         {"Text",
          {"_FaceColor", "_FaceDilate", "_OutlineColor", "_OutlineWidth", "_ShadowColor",
           "_ShadowOffset", "_ShadowSoftness"}}};

@@ -1,5 +1,9 @@
 #include "engine/gfx/Place.h"
 
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
 #include "engine/gfx/Device.h"
 #include "engine/gfx/FigureGeometry.h"
 #include "engine/gfx/GroundLayers.h"
@@ -41,8 +45,13 @@ void Place::BuildScenery(FigureLibrary& figures) {
     std::vector<FigureVertex> vertices;
     std::vector<uint32_t> triangles;
     Affine joints[Figure::MaxJoints];
-    for (const PlacedProp& prop : setting.props) {
+    std::vector<PlacedProp> props = setting.props;
+    std::sort(props.begin(), props.end(), [](const PlacedProp& a, const PlacedProp& b) {
+        return std::tie(a.position.x, a.position.z) < std::tie(b.position.x, b.position.z);
+    });
+    for (const PlacedProp& prop : props) {
         const Figure& figure = figures.Get("props/" + prop.name);
+        pieces.push_back({prop.position.x, sceneryIndices});
         sceneryIndices += int(figure.triangles.size());
         if (!device.Active())
             continue;
@@ -70,6 +79,16 @@ void Place::BuildScenery(FigureLibrary& figures) {
     }
     device.SetVertices(scenery, vertices.data(), vertices.size() * sizeof(FigureVertex), false);
     device.SetIndices(scenery, triangles, false);
+}
+
+std::pair<int, int> Place::SceneryBetween(float left, float right) const {
+    auto at = [&](float x) {
+        auto piece = std::lower_bound(pieces.begin(), pieces.end(), x,
+                                      [](const Piece& piece, float x) { return piece.x < x; });
+        return piece == pieces.end() ? sceneryIndices : piece->firstIndex;
+    };
+    int first = at(left);
+    return {first, at(right) - first};
 }
 
 void Place::AddAir(EffectBatch& batch, const WorldView& view) const {

@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/gfx/EffectBatch.h"
 #include "engine/gfx/GroundPicture.h"
@@ -34,7 +36,8 @@ public:
     const Rect& GroundRect() const { return Setting::groundRect; }
     bool HasWater() const { return water; }
     unsigned Scenery() const { return scenery; }
-    int SceneryIndices() const { return sceneryIndices; }
+    // First index and count of all that stands between two places from left to right.
+    std::pair<int, int> SceneryBetween(float left, float right) const;
     void AddAir(EffectBatch& batch, const WorldView& view) const;  // light shafts and motes
 
 private:
@@ -44,5 +47,13 @@ private:
     std::shared_ptr<Texture> ground;
     bool water = false;
     unsigned scenery = 0;
-    int sceneryIndices = 0, session = 0;
+    int session = 0;
+
+    // Scenery from left to right: where each piece stands and where its triangles begin.
+    struct Piece {
+        float x;
+        int firstIndex;
+    };
+    std::vector<Piece> pieces;
+    int sceneryIndices = 0;
 };

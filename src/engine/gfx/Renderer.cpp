@@ -102,7 +102,7 @@ Renderer::Renderer(const RendererOptions& options) : parts(std::make_unique<Part
     if (auto found = Resources::File("shaders/frame.glsl"); shaders.empty() && found)
         shaders = found->parent_path().string();
     parts->world = std::make_unique<WorldRenderer>(shaders);
-    parts->ui = std::make_unique<UiRenderer>(shaders);
+    parts->ui = std::make_unique<UiRenderer>(shaders, parts->world->ShapeTexture());
     parts->FollowWindow();
 }
 
@@ -180,6 +180,8 @@ void Renderer::Draw(const WorldView& view, RenderTexture* target) {
     Device::Get().Resolve(to);
     parts->counts.figures += parts->world->figuresDrawn;
     parts->drawn |= !target;
+    if (!view.overlay.Graphics().empty())
+        Draw(view.overlay, target);
 }
 
 void Renderer::Draw(const UiDrawList& list, RenderTexture* target) {

@@ -8,7 +8,7 @@ namespace {
 
 const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"), gray("_GrayAmount"),
     blurX("_BlurX"), blurY("_BlurY"), alphaAmount("_AlphaAmount"), multiplyColor("_MultiplyColor"),
-    multiplyAmount("_MultiplyColorAmount"), glow("_Glow"), shineLocation("_ShineLocation"),
+    multiplyAmount("_MultiplyColorAmount"), shineLocation("_ShineLocation"),
     shineColor("_ShineColor"), shineRotate("_ShineRotate"), shineWidth("_ShineWidth"),
     shineGlow("_ShineGlow"), minX("_MinXUV"), maxX("_MaxXUV"), minY("_MinYUV"), maxY("_MaxYUV"),
     stripes("_HologramStripeColor"), hologram("_HologramBlend");
@@ -68,8 +68,13 @@ UiVertex Between(const UiVertex& a, const UiVertex& b, float t) {
 
 }  // namespace
 
-UiRenderer::UiRenderer(const std::string& shaderFolder) : folder(shaderFolder) {
+UiRenderer::UiRenderer(const std::string& folder, unsigned shapes) : shapes(shapes) {
     Device& device = Device::Get();
+    for (const char* way : {"", "#define LETTERS\n", "#define BLUR\n", "#define SHINE\n",
+                            "#define HOLOGRAM\n", "#define PARTICLE\n"})
+        for (const char* masked : {"", "#define MASKED\n"})
+            programs.emplace_back(folder, "ui.glsl", std::vector{"picture"},
+                                  std::string(way) + masked);
     constexpr VertexField fields[] = {{2, FieldType::number, 0},
                                       {2, FieldType::number, 8},
                                       {4, FieldType::unsignedByte, 16},
@@ -79,24 +84,6 @@ UiRenderer::UiRenderer(const std::string& shaderFolder) : folder(shaderFolder) {
     white = device.CreateTexture(1, 1, PixelFormat::color, false, false, false);
     const uint8_t texel[] = {255, 255, 255, 255};
     device.UpdateTexture(white, PixelFormat::color, 0, 0, 1, 1, texel);
-}
-
-// Built when first drawn with: most runs need few of them.
-unsigned UiRenderer::ProgramFor(Way way, bool masked) {
-    std::optional<unsigned>& program = programs[int(way)][masked];
-    if (!program) {
-        constexpr const char* picture[] = {"picture"};
-        const char* ways[] = {"",
-                              "#define LETTERS\n",
-                              "#define BLUR\n",
-                              "#define SHINE\n",
-                              "#define HOLOGRAM\n",
-                              "#define PARTICLE\n"};
-        program = Device::Get().CreateProgram(
-            folder, "ui.glsl", picture,
-            std::string(ways[int(way)]) + (masked ? "#define MASKED\n" : ""));
-    }
-    return *program;
 }
 
 UiRenderer::Way UiRenderer::WayOf(const Material& material) {
@@ -125,9 +112,9 @@ UiRenderer::Settings UiRenderer::SettingsFor(const UiDrawList& list,
     if (way == Way::letters) {
         settings.special.x = graphic.texture ? graphic.texture->Options().fieldRange : 1;
     } else if (way == Way::blur) {
-        constexpr float reach = .02f;  // of the texture at an amount of 1
-        settings.special = {material.GetFloat(blurX) * reach, material.GetFloat(blurY) * reach, 0,
-                            0};
+        constexpr float reach = .1f;  // of the sprite at an amount of 1
+        settings.special = {material.GetFloat(blurX) * reach * uv.width,
+                            material.GetFloat(blurY) * reach * uv.height, 0, 0};
     } else if (way == Way::shine) {
         settings.sprite = {material.GetFloat(minX), material.GetFloat(minY),
                            material.GetFloat(maxX), material.GetFloat(maxY)};
@@ -274,11 +261,7 @@ void UiRenderer::Add(const UiDrawList& list, const UiDrawList::Graphic& graphic,
         batch.cells[row] |= area.cells[row];
     batch.areas.push_back(area);
 
-    if (batch.way == Way::particle) {
-        auto glowing = ByteColor::Byte(graphic.material->GetFloat(glow));
-        for (UiVertex& corner : corners)
-            corner.style = {glowing, 0, 0, 0};
-    } else if (batch.way != Way::letters) {
+    if (batch.way != Way::letters && batch.way != Way::particle) {
         CornerEffects effects(*graphic.material);
         for (UiVertex& corner : corners)
             effects.Apply(corner);
@@ -308,14 +291,16 @@ void UiRenderer::Draw(const UiDrawList& list, const Target& target) {
     int first = 0;
     for (size_t i = 0; i < batchCount; i++) {
         const Batch& batch = batches[i];
+        unsigned texture = batch.texture ? batch.texture->Id() : 0;
+        if (!texture)
+            texture = batch.way == Way::particle ? shapes : white;
         device.SetBlock(1, &batch.settings, sizeof batch.settings);
-        device.Draw(
-            {.program = ProgramFor(batch.way, batch.masks > 0),
-             .geometry = geometry,
-             .blend = Blend::premultiplied,
-             .first = first,
-             .count = int(batch.indices.size()),
-             .textures = {batch.texture && batch.texture->Id() ? batch.texture->Id() : white}});
+        device.Draw({.program = programs[size_t(batch.way) * 2 + (batch.masks > 0)].Id(),
+                     .geometry = geometry,
+                     .blend = Blend::premultiplied,
+                     .first = first,
+                     .count = int(batch.indices.size()),
+                     .textures = {texture}});
         first += int(batch.indices.size());
     }
 }

@@ -2,11 +2,11 @@
 
 #include <array>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/gfx/Device.h"
+#include "engine/gfx/ShaderProgram.h"
 #include "engine/gfx/UiDrawList.h"
 
 // Draws an interface with few calls: graphics of one texture and one way of drawing go together
@@ -14,12 +14,13 @@
 // of the triangles themselves, so they never end a batch.
 class UiRenderer {
 public:
-    explicit UiRenderer(const std::string& shaderFolder);
+    // "shapes" is the texture of effects, for those that burst over the interface.
+    UiRenderer(const std::string& shaderFolder, unsigned shapes);
 
     void Draw(const UiDrawList& list, const Target& target);
 
 private:
-    enum class Way { picture, letters, blur, shine, hologram, particle, count };
+    enum class Way { picture, letters, blur, shine, hologram, particle };
 
     // The shaders' block "Batch".
     struct Settings {
@@ -50,14 +51,12 @@ private:
     void Cut(const Rect& clip);
     Batch& BatchFor(const UiDrawList& list, const UiDrawList::Graphic& graphic, Vec2 size,
                     const Area& area);
-    unsigned ProgramFor(Way way, bool masked);
     static Way WayOf(const Material& material);
     Settings SettingsFor(const UiDrawList& list, const UiDrawList::Graphic& graphic, Way way,
                          Vec2 size) const;
 
-    std::string folder;                                    // of the shaders
-    std::optional<unsigned> programs[int(Way::count)][2];  // plain and masked
-    unsigned geometry = 0, white = 0;
+    std::vector<ShaderProgram> programs;  // by way, plain and masked
+    unsigned geometry = 0, white = 0, shapes = 0;
 
     // Kept between frames for their memory.
     std::vector<Batch> batches;

@@ -37,21 +37,18 @@ Vec4 ScreenRow(Vec3 axis, Vec3 middle, float reach) {
 
 }  // namespace
 
-WorldRenderer::WorldRenderer(const std::string& folder) {
+WorldRenderer::WorldRenderer(const std::string& folder)
+    : figureProgram(folder, "figure.glsl", {"joints"}),
+      fineProgram(folder, "figure.glsl", {"joints"}, "#define FINE\n"),
+      lineProgram(folder, "line.glsl", {"joints"}),
+      shadowProgram(folder, "shadow.glsl"),
+      blurProgram(folder, "blur.glsl", {"mask"}),
+      sheetProgram(folder, "ground.glsl", {"shadows", "paint"}, "#define SHEET\n"),
+      landProgram(folder, "ground.glsl", {"shadows", "paint"}),
+      waterProgram(folder, "ground.glsl", {"shadows", "paint"}, "#define WATER\n"),
+      effectProgram(folder, "effect.glsl", {"shapes"}),
+      splitProgram(folder, "split.glsl", {"shown"}) {
     Device& device = Device::Get();
-    constexpr const char* joints[] = {"joints"};
-    constexpr const char* ground[] = {"shadows", "paint"};
-    constexpr const char *mask[] = {"mask"}, *shapes[] = {"shapes"}, *shown[] = {"shown"};
-    figureProgram = device.CreateProgram(folder, "figure.glsl", joints);
-    fineProgram = device.CreateProgram(folder, "figure.glsl", joints, "#define FINE\n");
-    lineProgram = device.CreateProgram(folder, "line.glsl", joints);
-    shadowProgram = device.CreateProgram(folder, "shadow.glsl", {});
-    blurProgram = device.CreateProgram(folder, "blur.glsl", mask);
-    sheetProgram = device.CreateProgram(folder, "ground.glsl", ground, "#define SHEET\n");
-    landProgram = device.CreateProgram(folder, "ground.glsl", ground);
-    waterProgram = device.CreateProgram(folder, "ground.glsl", ground, "#define WATER\n");
-    effectProgram = device.CreateProgram(folder, "effect.glsl", shapes);
-    splitProgram = device.CreateProgram(folder, "split.glsl", shown);
 
     // The screen as one square and, for the ground's light, as a grid of them.
     constexpr VertexField corner[] = {{2, FieldType::number, 0}};
@@ -277,12 +274,13 @@ unsigned WorldRenderer::DrawShadows(const WorldView& view, const Target& target)
     device.Clear({0, 0, 0, 0}, false);
     device.SetVertices(shadowGeometry, shadowVertices.data(),
                        shadowVertices.size() * sizeof(ShadowVertex), true);
-    device.Draw({.program = shadowProgram,
+    device.Draw({.program = shadowProgram.Id(),
                  .geometry = shadowGeometry,
                  .blend = Blend::brightest,
                  .count = device.Active() ? int(shadowVertices.size()) : 6});
     device.UseTarget(mask.softTarget);
-    device.Draw({.program = blurProgram, .geometry = square, .count = 6, .textures = {mask.drawn}});
+    device.Draw(
+        {.program = blurProgram.Id(), .geometry = square, .count = 6, .textures = {mask.drawn}});
     return mask.soft;
 }
 
@@ -329,8 +327,8 @@ void WorldRenderer::SetFrame(const WorldView& view, const Target& target) {
     Device::Get().SetBlock(0, &frame, sizeof frame);
 }
 
-void WorldRenderer::DrawKinds(unsigned program, bool lines, bool fading, DrawCall call) {
-    call.program = program;
+void WorldRenderer::DrawKinds(ShaderProgram& program, bool lines, bool fading, DrawCall call) {
+    call.program = program.Id();
     call.cull = lines ? Cull::front : Cull::back;
     call.textures = {jointTexture};
     for (auto& [figure, kind] : kinds) {
@@ -349,15 +347,21 @@ void WorldRenderer::DrawKinds(unsigned program, bool lines, bool fading, DrawCal
     }
 }
 
-void WorldRenderer::DrawScenery(const Place& place, unsigned program) {
+void WorldRenderer::DrawScenery(const WorldView& view, const Target& target,
+                                ShaderProgram& program) {
+    constexpr float widest = 9;  // half of the largest piece
+    float reach = view.camera.halfHeight * float(target.width) / float(target.height) + widest;
+    float middle = view.camera.position.x;
+    auto [first, count] = view.place->SceneryBetween(middle - reach, middle + reach);
     const Instance still{{}, {}, 0, 1, 0, float(stillRow)};
-    Device::Get().SetInstances(place.Scenery(), &still, sizeof still);
-    Device::Get().Draw({.program = program,
-                        .geometry = place.Scenery(),
+    Device::Get().SetInstances(view.place->Scenery(), &still, sizeof still);
+    Device::Get().Draw({.program = program.Id(),
+                        .geometry = view.place->Scenery(),
                         .cull = Cull::back,
                         .depthTest = true,
                         .depthWrite = true,
-                        .count = place.SceneryIndices(),
+                        .first = first,
+                        .count = count,
                         .instances = 1,
                         .textures = {jointTexture}});
 }
@@ -365,10 +369,10 @@ void WorldRenderer::DrawScenery(const Place& place, unsigned program) {
 void WorldRenderer::DrawGround(const WorldView& view, unsigned mask) {
     DrawCall call{.geometry = groundGrid, .depthTest = true, .count = groundCorners};
     if (view.place) {
-        call.program = view.place->HasWater() ? waterProgram : landProgram;
+        call.program = (view.place->HasWater() ? waterProgram : landProgram).Id();
         call.textures = {mask, view.place->GroundTexture()};
     } else if (view.backdropMiddle.a > 0 || view.backdropEdge.a > 0) {
-        call.program = sheetProgram;
+        call.program = sheetProgram.Id();
         call.textures = {mask};
     } else {
         return;
@@ -387,7 +391,7 @@ void WorldRenderer::DrawEffects(const WorldView& view) {
         return;
     Device::Get().SetVertices(effectGeometry, effectVertices.data(),
                               effectVertices.size() * sizeof(EffectBatch::Vertex), true);
-    Device::Get().Draw({.program = effectProgram,
+    Device::Get().Draw({.program = effectProgram.Id(),
                         .geometry = effectGeometry,
                         .blend = Blend::premultiplied,
                         .depthTest = true,
@@ -413,8 +417,10 @@ void WorldRenderer::SplitColors(const WorldView& view, const Target& target) {
     Vec4 amount{view.colorShift / float(target.width), view.colorShift / float(target.height), 0,
                 0};
     device.SetBlock(1, &amount, sizeof amount);
-    device.Draw(
-        {.program = splitProgram, .geometry = square, .count = 6, .textures = {splitCopy.drawn}});
+    device.Draw({.program = splitProgram.Id(),
+                 .geometry = square,
+                 .count = 6,
+                 .textures = {splitCopy.drawn}});
 }
 
 void WorldRenderer::Draw(const WorldView& view, const Target& target) {
@@ -426,11 +432,11 @@ void WorldRenderer::Draw(const WorldView& view, const Target& target) {
     device.UseTarget(target);
     device.Clear({0, 0, 0, 0}, true);
 
-    unsigned program = view.fine ? fineProgram : figureProgram;
+    ShaderProgram& program = view.fine ? fineProgram : figureProgram;
     const DrawCall solid{.depthTest = true, .depthWrite = true};
     DrawKinds(program, false, false, solid);
     if (view.place)
-        DrawScenery(*view.place, program);
+        DrawScenery(view, target, program);
     if (view.lines)
         DrawKinds(lineProgram, true, false, solid);
     DrawGround(view, mask);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/gfx/Device.h"
+#include "engine/gfx/ShaderProgram.h"
 #include "engine/gfx/WorldView.h"
 
 // Draws a world: moving shadows into a mask, figures and scenery, dark lines, the ground behind
@@ -18,6 +19,7 @@ public:
     void Forget(const Figure* figure);
 
     int figuresDrawn = 0;
+    unsigned ShapeTexture() const { return shapeTexture; }  // of effects, see EffectShapes
 
 private:
     // What sets one figure apart, as the shader reads it.
@@ -53,14 +55,14 @@ private:
     ShadowMask& MaskFor(const Target& target);
     unsigned DrawShadows(const WorldView& view, const Target& target);
     void SetFrame(const WorldView& view, const Target& target);
-    void DrawKinds(unsigned program, bool lines, bool fading, DrawCall state);
-    void DrawScenery(const Place& place, unsigned program);
+    void DrawKinds(ShaderProgram& program, bool lines, bool fading, DrawCall state);
+    void DrawScenery(const WorldView& view, const Target& target, ShaderProgram& program);
     void DrawGround(const WorldView& view, unsigned mask);
     void DrawEffects(const WorldView& view);
     void SplitColors(const WorldView& view, const Target& target);
 
-    unsigned figureProgram, fineProgram, lineProgram, shadowProgram, blurProgram;
-    unsigned sheetProgram, landProgram, waterProgram, effectProgram, splitProgram;
+    ShaderProgram figureProgram, fineProgram, lineProgram, shadowProgram, blurProgram;
+    ShaderProgram sheetProgram, landProgram, waterProgram, effectProgram, splitProgram;
     unsigned square, groundGrid, shadowGeometry, effectGeometry;
     unsigned jointTexture, shapeTexture, noShadows;
     int groundCorners = 0;

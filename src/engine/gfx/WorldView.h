@@ -6,6 +6,7 @@
 #include "engine/figure/Figure.h"
 #include "engine/gfx/EffectBatch.h"
 #include "engine/gfx/PlaceLight.h"
+#include "engine/gfx/UiDrawList.h"
 #include "engine/gfx/WorldCamera.h"
 #include "engine/math/Affine.h"
 #include "engine/math/Color.h"
@@ -55,6 +56,10 @@ struct WorldView {
     std::vector<FigureInstance> figures;
     EffectBatch effects;
 
+    // Flat pictures and texts that belong to places of the world, in pixels of this picture (see
+    // WorldCamera::ToScreen); over everything else.
+    UiDrawList overlay;
+
     bool shadows = true, lines = true;
     bool fine = false;  // light for each pixel: portraits
 
@@ -65,5 +70,6 @@ struct WorldView {
     void NextFrame() {
         figures.clear();
         effects.Clear();
+        overlay.Clear();
     }
 };

@@ -6,7 +6,10 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTransitions.h"
 
-ComponentType& Component::StaticType() { return ComponentTypeOf<Component>(); }
+ComponentType& Component::StaticType() {
+    static ComponentType& type = ComponentTypeOf<Component>();
+    return type;
+}
 
 Component::~Component() = default;
 

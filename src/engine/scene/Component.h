@@ -21,12 +21,20 @@ class SceneObject;
 //     class Mover : public ActionBehaviour {
 //         COMPONENT(Mover, ActionBehaviour, currentSpeed, shotAngle)
 //
-// Everything after it is public until said otherwise; the hooks have to be.
-#define COMPONENT(Class, BaseClass, ...)                                    \
-    BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__)                           \
-    static ComponentType& StaticType() { return ComponentTypeOf<Class>(); } \
-    ComponentType& ClassType() const override { return StaticType(); }           \
-    inline static const ComponentRegistration<Class> registration{};
+// Everything after it is public until said otherwise; the hooks have to be. The source file makes
+// the class known with REGISTER_COMPONENT(Mover), so that only one file compiles what that takes.
+#define COMPONENT(Class, BaseClass, ...)          \
+    BRANNIC_FIELDS(Class, BaseClass, __VA_ARGS__) \
+    static ComponentType& StaticType();           \
+    ComponentType& ClassType() const override;
+
+#define REGISTER_COMPONENT(Class)                                    \
+    ComponentType& Class::StaticType() {                             \
+        static ComponentType& type = ComponentTypeOf<Class>();       \
+        return type;                                                 \
+    }                                                                \
+    ComponentType& Class::ClassType() const { return StaticType(); } \
+    [[maybe_unused]] static const ComponentType& typeOf##Class = Class::StaticType();
 
 // Fields that a scene must set for the component to work: REQUIRED(textTitle, buttonClose).
 // The checker of the tests names those that a file leaves empty.
@@ -35,10 +43,6 @@ class SceneObject;
 
 template <class T>
 ComponentType& ComponentTypeOf();
-template <class T>
-struct ComponentRegistration {
-    ComponentRegistration();
-};
 
 // A part of a scene object: what it is and does. All hooks are plain virtual methods; a subclass
 // replaces them without calling the base unless it wants what the base does there.
@@ -198,33 +202,32 @@ std::vector<std::string_view> SplitNames(std::string_view names);
 
 template <class T>
 ComponentType& ComponentTypeOf() {
-    static ComponentType& type = [&]() -> ComponentType& {
-        static ComponentType t;
-        t.record = &RecordOf<T>();
-        if constexpr (!std::is_same_v<T, Component>) {
-            t.base = &ComponentTypeOf<typename T::FieldsBase>();
-            t.requiredFields = t.base->requiredFields;
-            t.hasStep = !std::is_same_v<decltype(&T::OnStep), void (Component::*)()>;
-            t.hasFrame = !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
-            t.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
-            if constexpr (!std::is_abstract_v<T>)
-                t.create = []() -> Component* { return new T; };
-        }
-        if constexpr (requires { T::RequiredFields(); })
-            for (std::string_view field : SplitNames(T::RequiredFields()))
-                t.requiredFields.push_back(field);
-        t.copyFields = [](Component& to, const Component& from) {
-            EachField<T>([&](const char*, auto member) {
-                CopyFieldValue(static_cast<T&>(to).*member, static_cast<const T&>(from).*member);
-            });
-        };
-        ComponentType::Register(t);
-        return t;
-    }();
+    static ComponentType type;
+    static Record record;
+    record.name = T::FieldsName();
+    if constexpr (!std::is_same_v<T, Component>) {
+        type.base = &T::FieldsBase::StaticType();
+        type.requiredFields = type.base->requiredFields;
+        record.base = type.base->record;
+        record.fields = record.base->fields;
+        type.hasStep = !std::is_same_v<decltype(&T::OnStep), void (Component::*)()>;
+        type.hasFrame = !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
+        type.hasLateFrame = !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
+        if constexpr (!std::is_abstract_v<T>)
+            type.create = []() -> Component* { return new T; };
+    }
+    T::ListFields(record.fields);
+    type.record = &record;
+    if constexpr (requires { T::RequiredFields(); })
+        for (std::string_view field : SplitNames(T::RequiredFields()))
+            type.requiredFields.push_back(field);
+    type.copyFields = [](Component& to, const Component& from) {
+        if constexpr (!std::is_same_v<T, Component>)
+            T::FieldsBase::StaticType().copyFields(to, from);
+        T::EachOwnField([&](const char*, auto member) {
+            CopyFieldValue(static_cast<T&>(to).*member, static_cast<const T&>(from).*member);
+        });
+    };
+    ComponentType::Register(type);
     return type;
-}
-
-template <class T>
-ComponentRegistration<T>::ComponentRegistration() {
-    ComponentTypeOf<T>();
 }

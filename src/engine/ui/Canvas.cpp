@@ -12,6 +12,8 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/RectMask.h"
 
+REGISTER_COMPONENT(Canvas)
+
 namespace {
 std::vector<Canvas*> canvases;
 

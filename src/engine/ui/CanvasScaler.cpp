@@ -5,6 +5,8 @@
 
 #include "engine/app/Screen.h"
 
+REGISTER_COMPONENT(CanvasScaler)
+
 float CanvasScaler::ScaleFor(Vec2 screen) const {
     if (scaleMode == ScaleMode::constantPixelSize)
         return scaleFactor;

@@ -10,6 +10,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
+REGISTER_COMPONENT(EventSystem)
+
 namespace {
 std::map<int, PointerEvent> pointers;
 Ref<SceneObject> selected;

@@ -2,6 +2,8 @@
 
 #include <map>
 
+REGISTER_COMPONENT(Graphic)
+
 FieldType CustomFieldType<std::shared_ptr<Material>>::Make() {
     FieldType type;
     type.name = "material";

@@ -5,6 +5,8 @@
 
 #include "engine/ui/Layout.h"
 
+REGISTER_COMPONENT(GridLayoutGroup)
+
 namespace {
 int Ceil(int a, int b) { return (a + b - 1) / b; }
 }  // namespace

@@ -6,6 +6,8 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/text/TextDrawing.h"
 
+REGISTER_COMPONENT(Image)
+
 void Image::SetSprite(std::string_view name) {
     sprite = name.empty() ? nullptr : SpriteLibrary::Shared().Get(name);
 }

@@ -7,6 +7,8 @@
 #include "engine/text/Utf.h"
 #include "engine/ui/EventSystem.h"
 
+REGISTER_COMPONENT(InputField)
+
 void InputField::SetTextSilently(std::string value) {
     text = std::move(value);
     if (characterLimit > 0)

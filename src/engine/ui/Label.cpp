@@ -3,6 +3,8 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/text/TextDrawing.h"
 
+REGISTER_COMPONENT(Label)
+
 bool Label::Measure() {
     if (!layout.Set(text, *this))
         return false;

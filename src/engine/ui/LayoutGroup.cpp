@@ -5,6 +5,8 @@
 
 #include "engine/ui/Layout.h"
 
+REGISTER_COMPONENT(LayoutGroup)
+
 FieldType CustomFieldType<Padding>::Make() {
     FieldType type;
     type.name = "left top right bottom";

@@ -4,6 +4,8 @@
 
 #include "engine/ui/Layout.h"
 
+REGISTER_COMPONENT(LinearLayoutGroup)
+
 namespace {
 float Along(Vec2 v, int axis) { return axis == 0 ? v.x : v.y; }
 }  // namespace

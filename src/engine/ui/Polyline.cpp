@@ -1,5 +1,7 @@
 #include "engine/ui/Polyline.h"
 
+REGISTER_COMPONENT(Polyline)
+
 void Polyline::Draw(UiPainter& painter) {
     painter.list.Begin(nullptr, material);
     for (size_t i = 1; i < points.size(); ++i) {

@@ -14,6 +14,8 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/Selectable.h"
 
+REGISTER_COMPONENT(RectTransform)
+
 namespace {
 Vec2 ParentSize(const SceneObject& object) {
     return object.Parent() && object.Parent()->rect ? object.Parent()->rect->Size() : Vec2{};

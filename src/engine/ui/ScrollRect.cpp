@@ -5,6 +5,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/ui/RectMask.h"
 
+REGISTER_COMPONENT(ScrollRect)
+
 namespace {
 // The further it is pulled past the end, the less it gives way.
 float Rubber(float over, float length) {

@@ -8,6 +8,8 @@
 #include "engine/loop/Ease.h"
 #include "engine/ui/CanvasGroup.h"
 
+REGISTER_COMPONENT(Selectable)
+
 namespace {
 struct StateSprites {
     const Sprite* down = nullptr;

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+REGISTER_COMPONENT(Slider)
+
 float Slider::Bounded(float v) const {
     v = Clamp(v, minValue, maxValue);
     return wholeNumbers ? std::round(v) : v;

@@ -3,6 +3,8 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(Toggle)
+
 void Toggle::Set(bool on) {
     if (on == isOn)
         return;

@@ -1,3 +1,5 @@
 #include "engine/ui/VerticalLayoutGroup.h"
 
+REGISTER_COMPONENT(VerticalLayoutGroup)
+
 int VerticalLayoutGroup::MainAxis() const { return 1; }

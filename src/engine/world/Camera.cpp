@@ -7,6 +7,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/world/Drawable.h"
 
+REGISTER_COMPONENT(Camera)
+
 namespace {
 std::vector<Camera*>& ActiveList() {
     static std::vector<Camera*> active;

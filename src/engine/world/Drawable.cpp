@@ -1,5 +1,7 @@
 #include "engine/world/Drawable.h"
 
+REGISTER_COMPONENT(Drawable)
+
 namespace {
 std::vector<Drawable*>& ActiveList() {
     static std::vector<Drawable*> active;

@@ -8,6 +8,8 @@
 #include "engine/gfx/WorldView.h"
 #include "engine/res/Resources.h"
 
+REGISTER_COMPONENT(EffectPlayer)
+
 const EffectRecipe& EffectPlayer::Recipe(std::string_view name) {
     static EffectLibrary library((Resources::Roots().back() / "effects").string());
     return library.Get(name);

@@ -7,6 +7,8 @@
 #include "engine/gfx/WorldView.h"
 #include "engine/res/Resources.h"
 
+REGISTER_COMPONENT(FigureRenderer)
+
 FigureLibrary& Figures() {
     static FigureLibrary library = [] {
         const auto& roots = Resources::Roots();

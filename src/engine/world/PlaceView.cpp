@@ -8,6 +8,8 @@
 #include "engine/res/Resources.h"
 #include "engine/world/FigureRenderer.h"
 
+REGISTER_COMPONENT(PlaceView)
+
 void PlaceView::Draw(WorldView& view, const Camera&) {
     if (loaded != setting) {
         loaded = setting;

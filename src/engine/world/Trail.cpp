@@ -3,6 +3,8 @@
 #include "engine/gfx/WorldView.h"
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(Trail)
+
 void Trail::OnEnabled() {
     Drawable::OnEnabled();
     Clear();

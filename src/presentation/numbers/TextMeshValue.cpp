@@ -15,6 +15,8 @@
 #include "engine/world/Camera.h"
 #include "presentation/ViewSettings.h"
 
+REGISTER_COMPONENT(TextMeshValue)
+
 namespace {
 using Type = TextMeshValue::Type;
 

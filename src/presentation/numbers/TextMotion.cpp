@@ -7,6 +7,8 @@
 #include "engine/ui/RectTransform.h"
 #include "presentation/numbers/TextMeshValue.h"
 
+REGISTER_COMPONENT(TextMotion)
+
 void TextMotion::OnCreated() {
     value = GetComponent<TextMeshValue>();
     moved = object->Child(0);

@@ -3,6 +3,8 @@
 #include "core/present/Sparkle.h"
 #include "core/present/TweenShortcuts.h"
 
+REGISTER_COMPONENT(AutoFadeOutAndInactive)
+
 void AutoFadeOutAndInactive::Restore() {
     _tween.Kill();
     if (_img)

@@ -3,6 +3,8 @@
 #include "battle/units/CapsuleCollider.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(EffectRadiusSelector)
+
 void EffectRadiusSelector::OnEnabled() {
     float radius = object->Parent()->Parent()->Parent()->GetComponent<CapsuleCollider>()->radius;
     bool found = false;

@@ -2,6 +2,8 @@
 
 #include "core/present/TweenShortcuts.h"
 
+REGISTER_COMPONENT(FadeObject)
+
 void FadeObject::SetAlpha(float alpha) {
     for (Graphic* picture : spriteRenderers)
         if (picture)

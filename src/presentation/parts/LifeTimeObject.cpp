@@ -1,1 +1,5 @@
 #include "presentation/parts/LifeTimeObject.h"
+
+REGISTER_COMPONENT(Movement)
+
+REGISTER_COMPONENT(LifeTimeObject)

@@ -2,6 +2,10 @@
 
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(MaterialTilingOffset)
+
+REGISTER_COMPONENT(MaterialChanger)
+
 void MaterialTilingOffset::OnCreated() {
     if (!r)
         r = GetComponent<Graphic>();

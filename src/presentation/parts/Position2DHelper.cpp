@@ -3,6 +3,8 @@
 #include "battle/units/Mover.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(Position2DHelper)
+
 void Position2DHelper::OnCreated() {
     SceneObject* parent = object->Parent();
     mover = parent->GetComponent<Mover>();

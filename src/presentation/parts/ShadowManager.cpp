@@ -3,6 +3,8 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/Preferences.h"
 
+REGISTER_COMPONENT(ShadowManager)
+
 static const AtProgramLoad reset(100, [] { ShadowManager::instance = nullptr; });
 
 void ShadowManager::OnCreated() {

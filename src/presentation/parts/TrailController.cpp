@@ -1,5 +1,9 @@
 #include "presentation/parts/TrailController.h"
 
+REGISTER_COMPONENT(TrailHelper)
+
+REGISTER_COMPONENT(TrailController)
+
 void TrailController::OnCreated() {
     _trailRenderer = GetComponent<Trail>();
     _width = _trailRenderer->width;

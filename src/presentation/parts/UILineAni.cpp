@@ -2,6 +2,10 @@
 
 #include "core/async/VnBehaviourExtension.h"
 
+REGISTER_COMPONENT(UILineAni)
+
+REGISTER_COMPONENT(UILine)
+
 void UILine::Draw(UiPainter& painter) {
     Vec2 way = points[1] - points[0];
     if (way.Length() < 0.01f)

@@ -6,6 +6,10 @@
 #include "engine/world/Camera.h"
 #include "engine/world/Drawable.h"
 
+REGISTER_COMPONENT(CameraPreRenderProcess)
+
+REGISTER_COMPONENT(SpriteFromRenderTexture)
+
 namespace {
 const AtProgramLoad reset(100, [] { CameraPreRenderProcess::allSpineMeshRenderers.clear(); });
 constexpr int nobodysLayer = SpriteFromRenderTexture::hideLayer - 1;

@@ -2,6 +2,8 @@
 
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(AudioClips)
+
 static const AtProgramLoad reset(100, [] { AudioClips::Instance = nullptr; });
 
 void AudioClips::OnCreated() {

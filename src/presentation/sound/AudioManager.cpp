@@ -5,6 +5,8 @@
 #include "engine/res/Preferences.h"
 #include "presentation/ViewSettings.h"
 
+REGISTER_COMPONENT(AudioManager)
+
 namespace {
 constexpr float fadeSeconds = 0.5f;
 

@@ -8,6 +8,8 @@
 #include "presentation/ViewSettings.h"
 #include "presentation/sound/SoundManager.h"
 
+REGISTER_COMPONENT(SoundFx)
+
 float SoundFx::DrawPitchOffset(float min, float max) {
     if (max == std::numeric_limits<float>::max())
         return min * Random::sights.Value();

@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "presentation/sound/SoundFx.h"
 
+REGISTER_COMPONENT(SoundManager)
+
 static const AtProgramLoad reset(100, [] { SoundManager::Instance = nullptr; });
 
 void SoundManager::OnCreated() {

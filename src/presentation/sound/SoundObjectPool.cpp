@@ -4,6 +4,14 @@
 
 #include "presentation/sound/SoundFx.h"
 
+REGISTER_COMPONENT(SoundObjectPoolUI)
+
+REGISTER_COMPONENT(SoundObjectPool)
+
+REGISTER_COMPONENT(SoundPooledObjectUI)
+
+REGISTER_COMPONENT(SoundPooledObject)
+
 void SoundObjectPool::Initialize() {
     for (int i = 0; i < initialSize; ++i) {
         SceneObject& made = CreateInstance();

@@ -1,1 +1,3 @@
 #include "presentation/units/AnimationRotation.h"
+
+REGISTER_COMPONENT(AnimationRotation)

@@ -9,6 +9,8 @@
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 
+REGISTER_COMPONENT(AnimatorControllerForSuper)
+
 void AnimatorControllerForSuper::Fire(int trigger) {
     animator->SetInteger("TriggerNumber", trigger);
     animator->SetTrigger("Trigger");

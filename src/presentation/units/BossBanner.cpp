@@ -2,6 +2,8 @@
 
 #include "core/present/TweenShortcuts.h"
 
+REGISTER_COMPONENT(BossBanner)
+
 void BossBanner::Show(const std::string& name) {
     textName->text = name;
     object->SetActive(true);

@@ -9,6 +9,8 @@
 #include "core/present/TweenBehaviourExtension.h"
 #include "presentation/view/VfxUtil.h"
 
+REGISTER_COMPONENT(CustomAnimator)
+
 namespace {
 constexpr float crossFade = 0.01f, darkenDelay = 1, fallDelay = 5;
 }

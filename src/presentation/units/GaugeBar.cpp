@@ -15,6 +15,10 @@
 #include "player/AttributeContainer.h"
 #include "presentation/view/ShakePosition.h"
 
+REGISTER_COMPONENT(BuffIcons)
+
+REGISTER_COMPONENT(GaugeBar)
+
 static const AtProgramLoad reset(100, [] { GaugeBar::parentObject = nullptr; });
 
 void GaugeBar::OnCreated() {

@@ -1,1 +1,3 @@
 #include "presentation/units/HandleAnimationEvent.h"
+
+REGISTER_COMPONENT(HandleAnimationEvent)

@@ -3,6 +3,8 @@
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
 
+REGISTER_COMPONENT(LifeBarImage)
+
 void LifeBarImage::Draw(UiPainter& painter) {
     double now = Clock::GameTime();
     float passed = float(now - drawnAt);

@@ -10,6 +10,8 @@
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 
+REGISTER_COMPONENT(VEKAnimatorTrigger)
+
 namespace {
 constexpr float blend = 0.08f;  // seconds in which a body finds into its next movement
 constexpr float deadAlpha = 0.4f;

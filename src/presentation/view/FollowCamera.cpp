@@ -4,6 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/world/Camera.h"
 
+REGISTER_COMPONENT(FollowCamera)
+
 void FollowCamera::OnFirstRun() {
     cam = GetComponent<Camera>();
     MINIMUM_SCROLL_START_DRAG_DISTANCE_THRESHOLD = Screen::dotsPerInch * 0.1f / 2.54f;

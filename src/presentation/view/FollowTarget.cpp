@@ -6,6 +6,8 @@
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
+REGISTER_COMPONENT(FollowTarget)
+
 namespace {
 // Straight between two turns, brought back to length one; the shorter way round.
 Quat Blend(Quat from, Quat to, float t) {

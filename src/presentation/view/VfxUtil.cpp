@@ -16,6 +16,8 @@
 #include "presentation/view/ScreenFit.h"
 #include "presentation/view/ShakePosition.h"
 
+REGISTER_COMPONENT(VfxUtil)
+
 using namespace TweenVnExtension;
 
 namespace {

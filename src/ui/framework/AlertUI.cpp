@@ -10,6 +10,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(AlertUI)
+
 namespace {
 constexpr int longest = 1024;  // UTF-16 units
 

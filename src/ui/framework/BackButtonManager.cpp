@@ -8,6 +8,8 @@
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/UiPorts.h"
 
+REGISTER_COMPONENT(BackButtonManager)
+
 static const AtProgramLoad reset(50, [] { BackButtonManager::eventFrameOpened.Clear(); });
 
 void BackButtonManager::OnCreated() {

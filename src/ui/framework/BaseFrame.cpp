@@ -8,6 +8,8 @@
 #include "ui/framework/UiPorts.h"
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(BaseFrame)
+
 static const AtProgramLoad reset(50, [] { BaseFrame::showCount = 0; });
 
 void BaseFrame::RefreshSetup() {

@@ -2,6 +2,8 @@
 
 #include "ui/framework/AlertUI.h"
 
+REGISTER_COMPONENT(ComingSoon)
+
 void ComingSoon::Tell() { AlertUI::Show("준비 중입니다."); }
 
 void ComingSoon::OnCreated() {

@@ -2,6 +2,10 @@
 
 #include "engine/loop/Ease.h"
 
+REGISTER_COMPONENT(TapShield)
+
+REGISTER_COMPONENT(FrameMotion)
+
 void FrameMotion::OnCreated() {
     if (dim)
         dimAlpha = dim->color.a;

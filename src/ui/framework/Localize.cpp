@@ -4,6 +4,12 @@
 
 #include "core/text/StringUtil.h"
 
+REGISTER_COMPONENT(VnLocaleTextVek)
+
+REGISTER_COMPONENT(LocalizeImage)
+
+REGISTER_COMPONENT(Localize)
+
 namespace {
 template <class Option>
 const Option* ForLanguage(const std::vector<Option>& options, LocalizeManager::Type language) {

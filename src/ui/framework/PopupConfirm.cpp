@@ -4,6 +4,8 @@
 
 #include "ui/framework/BackButtonManager.h"
 
+REGISTER_COMPONENT(PopupConfirm)
+
 void PopupConfirm::OnCreated() {
     if (isSingleton)
         instance = this;

@@ -4,6 +4,8 @@
 
 #include "ui/framework/BackButtonManager.h"
 
+REGISTER_COMPONENT(PopupSimpleConfirm)
+
 void PopupSimpleConfirm::OnCreated() {
     if (isSingleton)
         instance = this;

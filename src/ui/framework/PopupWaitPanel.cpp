@@ -1,1 +1,3 @@
 #include "ui/framework/PopupWaitPanel.h"
+
+REGISTER_COMPONENT(PopupWaitPanel)

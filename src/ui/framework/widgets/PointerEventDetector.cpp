@@ -2,6 +2,8 @@
 
 #include "engine/loop/Clock.h"
 
+REGISTER_COMPONENT(PointerEventDetector)
+
 void PointerEventDetector::OnPointerDown(PointerEvent& event) {
     _ResetLongDown();
     isDown = true;

@@ -2,6 +2,10 @@
 
 #include "core/async/DelayCall.h"
 
+REGISTER_COMPONENT(SafeAreaIgnore)
+
+REGISTER_COMPONENT(SafeAreaForcer)
+
 namespace {
 template <class T>
 void ApplyInNextFrame(T* component) {

@@ -7,6 +7,10 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/ui/Layout.h"
 
+REGISTER_COMPONENT(SafeAreaPanelInstant)
+
+REGISTER_COMPONENT(SafeAreaPanel)
+
 namespace {
 constexpr float baseRatio = 16.0f / 9;
 

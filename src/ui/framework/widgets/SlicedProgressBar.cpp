@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+REGISTER_COMPONENT(SlicedProgressSimple)
+
+REGISTER_COMPONENT(SlicedProgressBar)
+
 Tween SlicedProgressBar::DOFillAmount(float endValue, float duration, ClockKind clock) {
     Ref<SlicedProgressBar> self = this;
     return Tween::To([self] { return self->fillAmount; },

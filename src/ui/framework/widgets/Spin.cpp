@@ -1,1 +1,3 @@
 #include "ui/framework/widgets/Spin.h"
+
+REGISTER_COMPONENT(Spin)

@@ -2,6 +2,8 @@
 
 #include "ui/framework/UiSound.h"
 
+REGISTER_COMPONENT(TurnOffComponent)
+
 void TurnOffComponent::OnCreated() {
     if (type == Type::AtWake)
         WakeAll();

@@ -1,0 +1,3 @@
+#include "battle/effects/SkillEffectCreatorCopyDuration.h"
+
+REGISTER_COMPONENT(SkillEffectCreatorCopyDuration)

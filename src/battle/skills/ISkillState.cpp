@@ -1,0 +1,3 @@
+#include "battle/skills/ISkillState.h"
+
+REGISTER_COMPONENT(ISkillState)

@@ -1,0 +1,3 @@
+#include "battle/stage/MonsterSpawn.h"
+
+REGISTER_COMPONENT(MonsterSpawn)

@@ -1,0 +1,3 @@
+#include "battle/stage/MonsterSpawnGuide.h"
+
+REGISTER_COMPONENT(MonsterSpawnGuide)

@@ -1,0 +1,3 @@
+#include "battle/units/ActionBehaviour.h"
+
+REGISTER_COMPONENT(ActionBehaviour)

@@ -1,0 +1,3 @@
+#include "battle/units/BoxCollider.h"
+
+REGISTER_COMPONENT(BoxCollider)

@@ -1,0 +1,3 @@
+#include "battle/units/CreatedStuff.h"
+
+REGISTER_COMPONENT(CreatedStuff)

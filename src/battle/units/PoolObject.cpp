@@ -1,0 +1,3 @@
+#include "battle/units/PoolObject.h"
+
+REGISTER_COMPONENT(PooledComponent)

@@ -1,0 +1,3 @@
+#include "core/async/LifeTokens.h"
+
+REGISTER_COMPONENT(LifeTokens)

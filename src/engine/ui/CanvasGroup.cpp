@@ -1,0 +1,3 @@
+#include "engine/ui/CanvasGroup.h"
+
+REGISTER_COMPONENT(CanvasGroup)

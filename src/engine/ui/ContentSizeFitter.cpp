@@ -1,0 +1,3 @@
+#include "engine/ui/ContentSizeFitter.h"
+
+REGISTER_COMPONENT(ContentSizeFitter)

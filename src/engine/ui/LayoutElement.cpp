@@ -1,0 +1,3 @@
+#include "engine/ui/LayoutElement.h"
+
+REGISTER_COMPONENT(LayoutElement)

@@ -1,0 +1,3 @@
+#include "ui/framework/RewardView.h"
+
+REGISTER_COMPONENT(RewardView)
