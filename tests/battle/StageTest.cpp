@@ -7,6 +7,7 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
+#include "core/objects/VnObjectPool.h"
 #include "data/tables/LevelCsvData.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
@@ -242,6 +243,38 @@ TEST_F(StageTest, ATeamSpreadsOutFromOneSpot) {
     EXPECT_EQ(party[0]->Position(), Vec3());  // the leader stands
     for (size_t i = 1; i < party.size(); ++i)
         EXPECT_GT(party[i]->Position().Length(), 1) << i;
+}
+
+TEST_F(StageTest, APartyThatNobodyTouchesFinishesTheFirstChapter) {
+    Preferences::SetInt("_autoSkill_", 1);
+    Open();
+    Loop::Run(1200);
+    EXPECT_GE(Player().clearedChapterNum, 11100);
+}
+
+// Bosses call monsters from the same pools, for a while only.
+TEST_F(StageTest, WhatWasCalledOnceFightsOnAsAnyOther) {
+    Open();
+    for (VnObjectPool* pool : Scenes::FindComponents<VnObjectPool>(true))
+        for (const auto& copy : pool->Objects())
+            if (copy && !copy->ActiveSelf())
+                copy->GetComponent<Life>()->SetLifeTime(1);
+    KillMonsters();
+    ASSERT_FALSE(Stage().battleCharacters[1].empty());
+    for (const auto& monster : Stage().battleCharacters[1])
+        EXPECT_EQ(monster->life->lifeTime, 0);
+}
+
+TEST_F(StageTest, ARepeatedDungeonStopsAtTheLastTicket) {
+    Preferences::SetInt("_autoNextDungeon_", 1);
+    auto record = NewRecord();
+    record->arcadeTicket = 2;
+    Open(record);
+    AutoSwitch::StopWithoutTickets("arcade");
+    EXPECT_TRUE(AutoSwitch::IsAutoNextDungeonOn());
+    StageSystem::ConsumeTicket("arcade", 1);
+    AutoSwitch::StopWithoutTickets("arcade");
+    EXPECT_FALSE(AutoSwitch::IsAutoNextDungeonOn());
 }
 
 TEST_F(StageTest, StageLevelsLetSkillsGrow) {

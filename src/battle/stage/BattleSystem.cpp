@@ -14,6 +14,8 @@
 #include "player/AttributeContainer.h"
 #include "player/RequestPort.h"
 
+REGISTER_COMPONENT(BattleSystem)
+
 static const AtProgramLoad reset(100, [] { BattleSystem::instance = nullptr; });
 
 void BattleSystem::OnCreated() {

@@ -139,6 +139,8 @@ void PayMoney(RewardType type, int64_t amount, SceneObject* textAnchor,
     if (amount <= 0)
         return;
     User::instance->AddLong(EnumName(type), amount);
+    if (textAnchor)
+        StageView::eventLoot(VEKReward(type, double(amount)));
     if (textAnchor && BattleView::numbersOn)
         BattleView::eventNumber(*textAnchor,
                                 {BattleView::Number::Gain, double(amount), false, {}, type});
@@ -204,6 +206,8 @@ const EquipmentCsvData* StageSystem::GetDropEquipment(SceneObject* textAnchor,
         return &row;
     }
     user.PickEquipment(row, 1);
+    if (textAnchor)
+        StageView::eventLoot(VEKReward(RewardType::equipment, 1, row.uniqueId));
     if (textAnchor && BattleView::numbersOn)
         BattleView::eventNumber(
             *textAnchor, {BattleView::Number::Gain, 1, false, row.uniqueId, RewardType::equipment});

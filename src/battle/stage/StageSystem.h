@@ -166,8 +166,6 @@ class StageSystem : public Component {
     void OnDestroyed() override;
 
 private:
-    friend class StageTest;
-
     // A follow-up of this run; it lapses when another start or teleport begins.
     void After(float seconds, ClockKind clock, std::function<void()> action);
 

@@ -118,8 +118,14 @@ Rect RectTransform::WorldBox() const {
 }
 
 Vec2 RectTransform::FromScreen(Vec2 pixel) const {
-    Vec3 local = object->InverseTransformPoint({pixel.x, pixel.y, object->Position().z});
-    return {local.x, local.y};
+    // Interfaces are flat: their scale along z may be anything, even nothing.
+    const Affine& world = object->World();
+    Vec2 right{world.x.x, world.x.y}, up{world.y.x, world.y.y};
+    Vec2 way = pixel - Vec2{world.origin.x, world.origin.y};
+    float area = right.x * up.y - right.y * up.x;
+    if (area == 0)
+        return {1e9f, 1e9f};  // squeezed to nothing: no pixel touches it
+    return {(way.x * up.y - way.y * up.x) / area, (right.x * way.y - right.y * way.x) / area};
 }
 
 void RectTransform::PlaceAlong(int axis, float from, float length) {

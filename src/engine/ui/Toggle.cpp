@@ -28,6 +28,10 @@ void Toggle::Show() {
             image->overrideSprite = isOn ? onSprite : nullptr;
     }
     if (knob) {
+        if (Image* face = knob->object->GetComponent<Image>(); face && face->sprite) {
+            const Sprite* off = SpriteLibrary::Shared().Find(face->sprite->name + "_off");
+            face->overrideSprite = isOn ? nullptr : off;
+        }
         float goal = isOn ? 1 : 0, step = Clock::Delta(ClockKind::real) / .12f;
         slid = slid < 0 ? goal : Clamp(goal, slid - step, slid + step);
         constexpr float gap = 4;

@@ -70,8 +70,10 @@ void AlertUI::ShowAlert(const std::string& message, float duration, std::optiona
                     .SetDelay(std::max(duration - .2f, 0.f))
                     .Link(toast);
     }
-    if (!noSound)
-        UiSound::Play(audioClip, "alertSound");
+    if (!noSound && audioClip)
+        AudioClips::PlayForUI(audioClip);
+    else if (!noSound)
+        UiSound::Play(&AudioClips::alertSound);
 }
 
 void AlertUI::FitToText() {

@@ -78,7 +78,7 @@ void BaseFrame::SetOff(bool _useCloseConfirm) {
     if (offing || IsHidden())
         return;
     _SetOff(_useCloseConfirm);
-    UiSound::Play("closeSound");
+    UiSound::Play(&AudioClips::closeSound);
 }
 
 void BaseFrame::_SetOff(bool _useCloseConfirm) {
@@ -144,7 +144,7 @@ void BaseFrame::OnEnabled() {
         if (self && self->object->ActiveInHierarchy())
             self->AfterOpening();
     });
-    UiSound::Play("popupUI");
+    UiSound::Play(&AudioClips::popupUI);
 }
 
 void BaseFrame::AfterOpening() {

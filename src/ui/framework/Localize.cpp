@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/text/StringUtil.h"
+#include "engine/base/ProgramLoad.h"
+#include "engine/text/Fonts.h"
 
 REGISTER_COMPONENT(VnLocaleTextVek)
 
@@ -11,6 +13,14 @@ REGISTER_COMPONENT(LocalizeImage)
 REGISTER_COMPONENT(Localize)
 
 namespace {
+// Chinese signs have another shape in Japan than in Korea.
+const AtProgramLoad fonts(20, [] {
+    LocalizeManager::changeFont = [](LocalizeManager::Type type) {
+        bool japanese = type == LocalizeManager::Type::JA;
+        Fonts::Shared().SetMainFamily(japanese ? "Noto Sans CJK JP" : "Noto Sans CJK KR");
+    };
+});
+
 template <class Option>
 const Option* ForLanguage(const std::vector<Option>& options, LocalizeManager::Type language) {
     auto found = std::find_if(options.begin(), options.end(),
@@ -23,7 +33,8 @@ void Localize::OnCreated() {
     tmpro = GetComponent<Label>();
     if (!textFromCode) {
         idKeyStr = StringUtil::Unescape(tmpro->text);
-        if (!LocalizeManager::IsKorean())
+        textFromCode = idKeyStr.empty();  // what a file leaves empty, code fills
+        if (!textFromCode && !LocalizeManager::IsKorean())
             SetText();
     }
     spacingOptionOri = {LocalizeManager::type, tmpro->size,        tmpro->characterSpacing,

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string_view>
 
+#include "engine/base/Event.h"
+
 // What the interface asks of the rooms above it. Those fill it in at program start; until then
 // nobody saves power, nothing is on its way to the server, and sounds are silent.
 struct UiPorts {
@@ -15,4 +17,6 @@ struct UiPorts {
     static inline std::function<void(bool)> setBattleCameras = [](bool) {};
     // A chosen tab reports itself by its token.
     static inline std::function<void(std::string_view)> trackEvent = [](std::string_view) {};
+    // Whoever runs the battles raises these.
+    static inline Event<> eventStartBattle, eventEndBattle;
 };

@@ -1,14 +1,17 @@
 #pragma once
 
-#include <string_view>
+#include "presentation/sound/AudioClips.h"
 
-struct AudioClip;
-
-// The sounds of the interface, by the moment they belong to ("popupUI", "closeSound").
+// The sounds of the interface; silent where the scene has none.
+//
+//     UiSound::Play(&AudioClips::closeSound);
 struct UiSound {
-    static void Play(std::string_view moment);
-    // The clip if there is one, else that of the moment.
-    static void Play(const AudioClip* clip, std::string_view moment);
+    using Moment = const AudioClip* AudioClips::*;
+
+    static void Play(Moment moment) {
+        if (AudioClips::Instance && !muted)
+            AudioClips::PlayForUI(AudioClips::Instance.Get()->*moment);
+    }
     // While frames are only woken, nobody hears them open.
     static inline bool muted = false;
 };

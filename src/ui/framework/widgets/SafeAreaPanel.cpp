@@ -6,6 +6,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/ui/Layout.h"
+#include "presentation/view/ScreenFit.h"
 
 REGISTER_COMPONENT(SafeAreaPanelInstant)
 
@@ -69,6 +70,8 @@ void SafeAreaPanel::ApplySafeArea(Rect safeArea) {
     CanvasScaler* scaler = _canvas ? _canvas->GetComponent<CanvasScaler>() : nullptr;
     if (scaler)
         scaler->referenceResolution = scaler->referenceResolution * overallScaleRatio;
+    if (useForSceneSingleton)
+        ScreenFit::overallScaleRatio = overallScaleRatio;
     object->rect->SetAnchors({0, 0}, {1, 1});
     LastSafeArea = safeArea;
     Fit(safeArea, VnEngineUtil::GetCanvasSizeAfterCanvasScaler(_canvas, scaler));

@@ -27,9 +27,8 @@ Rect SlicedProgressBar::Filled() const {
     return filled;
 }
 
-int SlicedProgressBar::Pieces(std::array<SpriteQuad, 9>& quads) const {
-    return Shown()->Quads(object->rect->LocalRect(), quads,
-                          1 / std::max(pixelsPerUnitMultiplier, .01f));
+int SlicedProgressBar::Pieces(const Rect& frame, std::array<SpriteQuad, 9>& quads) const {
+    return Shown()->Quads(frame, quads, 1 / std::max(pixelsPerUnitMultiplier, .01f));
 }
 
 void SlicedProgressBar::Draw(UiPainter& painter) {
@@ -42,9 +41,11 @@ void SlicedProgressBar::Draw(UiPainter& painter) {
     if (fillAmount < .001f)
         return;
     std::array<SpriteQuad, 9> quads;
-    int count = Pieces(quads);
-    // Outlines and shadows reach past the rectangle; a full bar shows them whole.
     Rect filled = Filled(), all = object->rect->LocalRect();
+    if (roundEnd)
+        all = filled;
+    int count = Pieces(all, quads);
+    // Outlines and shadows reach past the rectangle; a full bar shows them whole.
     constexpr float beyond = 1e6f;
     Vec2 low = filled.Min(), high = filled.Max();
     if (low.x <= all.x)
@@ -79,7 +80,7 @@ bool SlicedProgressBar::Hits(Vec2 local) const {
     if (alphaHitTestMinimumThreshold > 1 || !Filled().Contains(local))
         return false;
     std::array<SpriteQuad, 9> quads;
-    int count = Pieces(quads);
+    int count = Pieces(object->rect->LocalRect(), quads);
     for (int i = 0; i < count; ++i) {
         const Rect &place = quads[size_t(i)].place, &uv = quads[size_t(i)].uv;
         if (!place.Contains(local))

@@ -7,7 +7,7 @@
 // A bar that fills up. However long it is and however full, its round ends keep their shape.
 class SlicedProgressBar : public Graphic {
     COMPONENT(SlicedProgressBar, Graphic, sprite, fillDirection, fillAmount, fillCenter,
-              pixelsPerUnitMultiplier, overrideSprite, alphaHitTestMinimumThreshold)
+              pixelsPerUnitMultiplier, overrideSprite, alphaHitTestMinimumThreshold, roundEnd)
     ENUM_MEMBER(FillDirection, Right, Left, Up, Down)
 
     const Sprite* sprite = nullptr;
@@ -18,6 +18,7 @@ class SlicedProgressBar : public Graphic {
     const Sprite* overrideSprite = nullptr;
     // Above 0, only what is filled and at least this opaque takes pointers.
     float alphaHitTestMinimumThreshold = 0;
+    bool roundEnd = false;  // the end that moves is round too, instead of cut off
 
     Tween DOFillAmount(float endValue, float duration, ClockKind clock = ClockKind::real);
 
@@ -30,7 +31,7 @@ private:
     bool Upright() const { return fillDirection >= FillDirection::Up; }
     // What is filled, as the part of the rectangle from its lower left corner.
     Rect Filled() const;
-    int Pieces(std::array<SpriteQuad, 9>& quads) const;
+    int Pieces(const Rect& frame, std::array<SpriteQuad, 9>& quads) const;
 };
 
 // A simpler one: stretches a child within its own width.

@@ -1,0 +1,72 @@
+#include "ui/framework/widgets/LongPressButton.h"
+
+#include <cmath>
+
+#include "battle/units/InputSystem.h"
+#include "engine/loop/Clock.h"
+#include "engine/ui/EventSystem.h"
+
+REGISTER_COMPONENT(LongPress)
+REGISTER_COMPONENT(LongPressButton)
+REGISTER_COMPONENT(LongPressInvoke)
+REGISTER_COMPONENT(SwipeDetector)
+
+void LongPress::OnPointerDown(PointerEvent& event) {
+    isPointerDown = true;
+    longPressTriggered = false;
+    remainPressCheckTime = pressTime;
+    pointerId = event.pointerId;
+}
+
+void LongPress::OnFrame() {
+    if (!isPointerDown || !button->interactable)
+        return;
+    if (!longPressTriggered) {
+        remainPressCheckTime -= Clock::RealDelta();
+        if (remainPressCheckTime > 0)
+            return;
+        longPressTriggered = true;
+        eventStartLongPress();
+        OnLongPress();
+    }
+    WhileLongPressed();
+}
+
+void LongPress::EndPress() {
+    isPointerDown = false;
+    if (std::exchange(longPressTriggered, false))
+        eventEndLongPress();
+}
+
+void LongPress::Touch() const {
+    Vec2 at = EventSystem::PointerPosition(pointerId);
+    if (InputSystem::instance)
+        InputSystem::instance->SetTouch({at.x, at.y, 0});
+}
+
+void LongPressButton::OnLongPress() {
+    button->Click();
+    Touch();
+    remainPressTick = funcTick;
+}
+
+void LongPressButton::WhileLongPressed() {
+    remainPressTick -= Clock::RealDelta();
+    if (remainPressTick > 0)
+        return;
+    button->Click();
+    Touch();
+    remainPressTick += funcTick;
+}
+
+void SwipeDetector::OnEndDrag(PointerEvent& event) {
+    Vec2 way = event.position - event.pressPosition;
+    float length = way.Length();
+    OnSwipe(GetDragDirection(length > 1e-5f ? way / length : Vec2{}));
+}
+
+DraggedDirection SwipeDetector::GetDragDirection(Vec2 direction) {
+    if (std::abs(direction.x) > std::abs(direction.y))
+        return direction.x > 0 ? DraggedDirection::Right : DraggedDirection::Left;
+    return direction.y > 0 ? DraggedDirection::Up : DraggedDirection::Down;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/ui/RectTransform.h"
+
+// Corrections of single widgets for screens of another shape. Each runs at the start and at every
+// change of the screen's size.
+class ScreenAdjuster : public Component {
+    COMPONENT(ScreenAdjuster, Component)
+
+    virtual void OnResizeScreen() = 0;
+
+    void OnFirstRun() override;
+};
+
+// Half of the lower inset less height; every change takes it off again.
+class PackageShopPanelAdjuster : public ScreenAdjuster {
+    COMPONENT(PackageShopPanelAdjuster, ScreenAdjuster)
+    void OnResizeScreen() override;
+};
+
+// More room at the left of a row on screens without an inset at the right; it adds up as well.
+class PaddingAdjuster : public ScreenAdjuster {
+    COMPONENT(PaddingAdjuster, ScreenAdjuster, adjustPaddingLeft)
+    float adjustPaddingLeft = -10;
+    void OnResizeScreen() override;
+};
+
+// A little smaller on foldables that are narrower than 4:3, and it stays so.
+class ZFoldAdjuster : public ScreenAdjuster {
+    COMPONENT(ZFoldAdjuster, ScreenAdjuster, manualAdjustScaleIfZFold)
+    float manualAdjustScaleIfZFold = .95f;
+    void OnResizeScreen() override;
+};
+
+// Enlarges a picture so that it still covers screens narrower than 16:9.
+class ImageScalerForScreenRatio : public ScreenAdjuster {
+    COMPONENT(ImageScalerForScreenRatio, ScreenAdjuster, imageRect, maxRatio)
+    REQUIRED(imageRect)
+
+    static inline Ref<ImageScalerForScreenRatio> Instance;
+    Ref<RectTransform> imageRect;
+    float maxRatio = 1.333333f;
+
+    void Refresh();
+    void OnResizeScreen() override { Refresh(); }
+
+    void OnCreated() override {
+        Instance = this;
+        Refresh();
+    }
+};

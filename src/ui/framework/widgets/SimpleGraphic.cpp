@@ -1,0 +1,3 @@
+#include "ui/framework/widgets/SimpleGraphic.h"
+
+REGISTER_COMPONENT(SimpleGraphic)

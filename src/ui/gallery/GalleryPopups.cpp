@@ -1,0 +1,34 @@
+#include "ui/gallery/GalleryPopups.h"
+
+#include "engine/gfx/SpriteLibrary.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/ComingSoon.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/Tooltips.h"
+
+REGISTER_COMPONENT(GalleryPopups)
+
+void GalleryPopups::OnCreated() {
+    auto bind = [this](const char* child, std::function<void()> action) {
+        if (SceneObject* key = object->Find(child))
+            key->GetComponent<Button>()->eventClick.Add(this, std::move(action));
+    };
+    bind("Ask", [] {
+        PopupConfirm::instance->SetTitleAndDesc(LC("알림"), LC("게임을 종료하시겠습니까?"), false,
+                                                [] { AlertUI::Show("확인"); });
+    });
+    bind("Buy", [] {
+        PopupConfirm::instance->SetTitleAndDescAndPrice(
+            LC("알림"), LC("게임을 종료하시겠습니까?"), "900",
+            SpriteLibrary::Shared().Get("ui_icon_crystal"));
+    });
+    bind("Tell",
+         [] { PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), LC("준비 중입니다.")); });
+    bind("Tooltip", [this] {
+        Tooltips::ShowFor(*object->Find("Tooltip"),
+                          VEKReward::GetShopRewardTextFromType(VEKReward::Type::extraction, -1));
+    });
+    bind("Toast", [] { AlertUI::Show("먼저 {0}을 클리어해야 합니다."); });
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// The gallery's keys that open popups and tell things.
+class GalleryPopups : public Component {
+    COMPONENT(GalleryPopups, Component)
+
+    void OnCreated() override;
+};
