@@ -9,6 +9,7 @@
 #include "core/io/FJson.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/PlayedSession.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -37,8 +38,9 @@ void OnLoaded(const std::string& scene) {
     Projectile::StaticInit("Projectiles");
     BattleView::fxOn = BattleView::numbersOn = true;
     User::instance->eventClearedChapter.Add(&*User::instance, [] {
-        clears += (clears.empty() ? "" : ", ") + ("\"" + StageSystem::instance->currentChapterData->uniqueId) + "\": " +
-                  std::to_string(int(Clock::RealTime()));
+        clears += (clears.empty() ? "" : ", ") +
+                  ("\"" + StageSystem::instance->currentChapterData->uniqueId) +
+                  "\": " + std::to_string(int(Clock::RealTime()));
     });
     User::instance->SetRecord(std::exchange(waiting, nullptr));
     User::instance->StartGame();
@@ -46,9 +48,20 @@ void OnLoaded(const std::string& scene) {
 }  // namespace
 
 void BattleStart::Open(const std::string& record) {
+    for (const char* name : {"waves", "kills", "heroDeaths", "stagesCleared", "stageLevel", "wave",
+                             "stage", "gold", "living"})
+        PlayedSession::Offer("stage." + std::string(name), [name] {
+            for (const auto& [entry, value] : Report())
+                if (entry == name)
+                    return value.front() == '"' ? value.substr(1, value.size() - 2) : value;
+            return std::string();
+        });
+    PlayedSession::restart = [record] { Open(record); };
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();
+    clears.clear();
     waiting = ReadRecord(record);
+    Scenes::eventLoaded.Remove(&OnLoaded);
     Scenes::eventLoaded.Add(&OnLoaded);
     Scenes::Load("GameScene");
 }
@@ -64,6 +77,8 @@ std::vector<std::pair<std::string, std::string>> BattleStart::Report() {
             {"heroDeaths", number(stage->totals.heroDeaths)},
             {"stagesCleared", number(stage->totals.stagesCleared)},
             {"stageLevel", number(stage->stageLevel)},
+            {"wave", number(stage->monsterWaveNum)},
+            {"living", number(stage->currentTeamMemberCount[1])},
             {"stage", "\"" + (chapter ? chapter->uniqueId : "") + "\""},
             {"clears", "{" + clears + "}"},
             {"gold", number(User::instance->userInfo->gold)}};

@@ -10,6 +10,7 @@ public:
     // The record's path below "records", without its ending.
     static void Open(const std::string& record = "tutorial-done");
 
-    // What the battle adds to the report of a run.
+    // What the battle adds to the report of a run; played sessions ask for the same by the name
+    // "stage.kills".
     static std::vector<std::pair<std::string, std::string>> Report();
 };

@@ -9,8 +9,11 @@ int Game::Main(const std::vector<std::string>& arguments) {
     Program::Game game;
     game.start = [](const Options& options) {
         LocalizeManager::Start("ko_KR");
+        // "battle/harbour" plays on from another player's record.
         if (options.scene.empty() || options.scene == "battle")
             BattleStart::Open();
+        else if (options.scene.starts_with("battle/"))
+            BattleStart::Open(options.scene.substr(7));
         else
             Scenes::Load(options.scene);
     };

@@ -17,7 +17,7 @@ class InitializerForTest : public Component {
     Ref<SceneObject> fps;  // the frame counter
     std::vector<Ref<SceneObject>> preObjectsForInit, objectsForInit;
     bool loadResult = false;
-    bool reserveInit = false;  // there is a record of an earlier login
+    bool reserveInit = false;                       // there is a record of an earlier login
     std::vector<Ref<AttributeContainer>> attrList;  // the party
 
     // Each is awake for a moment, so that its parts find each other.

@@ -187,8 +187,8 @@ class User : public Component {
     void CalcMonsterBonus(const std::string& uniqueId);
     int GetTeamLevel() const { return teamLevel; }
     int GetMaxLevel() const;
-    double GetGoldBonus() const { return goldBonus; }      // in percent
-    double GetIngotBonus() const { return ingotBonus; }    // in percent
+    double GetGoldBonus() const { return goldBonus; }    // in percent
+    double GetIngotBonus() const { return ingotBonus; }  // in percent
     double GetLevelUpBonus(int levelTens) const { return levelUpBonuses.at(levelTens); }
     double GetMonsterBonus(const std::string& uniqueId) const;
     void RecalcStatAll();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/BattleView.h"
+#include "battle/stage/StageView.h"
 #include "core/io/FJson.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "player/User.h"
@@ -65,6 +66,10 @@ void User::GetIngotAndExtractionByEquipment(const EquipmentCsvData& row, SceneOb
     AddLong("ingot", ingots);
     AddInt("extraction", stones);
     SavePort::setRemainSaveTime(0.1f);
+    if (textAnchor) {
+        StageView::eventLoot(VEKReward(RewardType::ingot, double(ingots)));
+        StageView::eventLoot(VEKReward(RewardType::extraction, stones));
+    }
     if (textAnchor && BattleView::numbersOn) {
         using enum BattleView::Number;
         BattleView::eventNumber(*textAnchor, {Gain, double(ingots), false, {}, RewardType::ingot});

@@ -60,8 +60,7 @@ void User::CalcLevelUpBonus(int levelTens) {
 
 void User::CalcMonsterBonus(const std::string& uniqueId) {
     if (const Upgrade* row = RowOf(uniqueId))
-        monsterBonuses[uniqueId] =
-            1 + row->GetMonsterBonus(userInfo->GetUpgrade(uniqueId)) * 0.01;
+        monsterBonuses[uniqueId] = 1 + row->GetMonsterBonus(userInfo->GetUpgrade(uniqueId)) * 0.01;
 }
 
 void User::CalcAllBonuses() {

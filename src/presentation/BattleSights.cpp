@@ -17,6 +17,7 @@
 #include "player/AttributeContainer.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/numbers/TextMeshValue.h"
+#include "presentation/numbers/TextMotion.h"
 #include "presentation/sound/AudioClips.h"
 #include "presentation/sound/AudioManager.h"
 #include "presentation/units/BossBanner.h"
@@ -29,6 +30,7 @@ namespace {
 constexpr float gaugeGap = 0.35f;  // between a head and its gauge
 constexpr int mostNumbers = 60;    // on the screen at once; heroes' own always show
 constexpr int mostSounds = 12;     // of the battlefield at once
+constexpr float pixelsPerUnit = 30;    // of the canvas, on the battlefield
 constexpr float musicDelay = 1;    // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
@@ -128,7 +130,13 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     if (!IsOnScreen(at.Position(), pixel) ||
         (!ofHero && int(TextMeshValue::spawnedObjects.size()) >= mostNumbers))
         return;
-    auto spawn = [&](Type type) { return TextMeshValue::Spawn(type, &at); };
+    auto* capsule = at.GetComponent<CapsuleCollider>();
+    auto spawn = [&](Type type) {
+        TextMeshValue* text = TextMeshValue::Spawn(type, &at);
+        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr)
+            motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
+        return text;
+    };
     switch (number.kind) {
         case Number::Damage:
             if (TextMeshValue* text = spawn(Type::Damage))

@@ -7,6 +7,7 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
+#include "core/objects/VnObjectPool.h"
 #include "data/tables/LevelCsvData.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
@@ -21,16 +22,16 @@ TEST(StageRules, WavesGoOnInCyclesBehindTheNeededOnes) {
         StageRules::Wave wave;
         std::array<int, 3> monsters;
     };
-    for (const auto& [number, needed, wave, monsters] : std::initializer_list<Case>{
-             {1, 10, {1, 5}, {0, 0, 0}},
-             {5, 10, {5, 5}, {4, 4, 4}},
-             {10, 10, {10, 5}, {4, 4, 4}},
-             {11, 10, {6, 5}, {0, 0, 0}},
-             {15, 10, {5, 5}, {4, 4, 4}},
-             {3, 3, {3, 3}, {4, 4, 4}},
-             {4, 3, {1, 3}, {0, 0, 0}},
-             {2, 5, {2, 5}, {1, 1, 2}},
-             {4, 5, {4, 5}, {0, 2, 3}}}) {
+    for (const auto& [number, needed, wave, monsters] :
+         std::initializer_list<Case>{{1, 10, {1, 5}, {0, 0, 0}},
+                                     {5, 10, {5, 5}, {4, 4, 4}},
+                                     {10, 10, {10, 5}, {4, 4, 4}},
+                                     {11, 10, {6, 5}, {0, 0, 0}},
+                                     {15, 10, {5, 5}, {4, 4, 4}},
+                                     {3, 3, {3, 3}, {4, 4, 4}},
+                                     {4, 3, {1, 3}, {0, 0, 0}},
+                                     {2, 5, {2, 5}, {1, 1, 2}},
+                                     {4, 5, {4, 5}, {0, 2, 3}}}) {
         EXPECT_EQ(StageRules::GetWave(number, needed), wave) << number << " of " << needed;
         EXPECT_EQ(StageRules::GetCandidates(wave), monsters) << number << " of " << needed;
     }
@@ -127,9 +128,8 @@ TEST_F(StageTest, AnOldDefeatDoesNotReachTheNextRun) {
     Open();
     int results = 0;
     User::instance->eventBattleResult.Add(
-        &Stage(), [&](const ChapterCsvData&, const std::vector<VEKReward>&, int, int, int) {
-            ++results;
-        });
+        &Stage(),
+        [&](const ChapterCsvData&, const std::vector<VEKReward>&, int, int, int) { ++results; });
     Go("arcade");
     KillParty();
     Loop::Run(1);
@@ -147,8 +147,8 @@ TEST_F(StageTest, ADungeonRunEndsOnceWithTheClockStopped) {
     std::vector<int> results;
     std::vector<VEKReward> gained;
     User::instance->eventBattleResult.Add(
-        &Stage(), [&](const ChapterCsvData&, const std::vector<VEKReward>& rewards, int result, int,
-                      int) {
+        &Stage(),
+        [&](const ChapterCsvData&, const std::vector<VEKReward>& rewards, int result, int, int) {
             EXPECT_EQ(Clock::Scale(), 0);
             results.push_back(result);
             gained = rewards;
@@ -184,8 +184,9 @@ TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     int level = Player().chapterStageLevel;
     Go("arcade");
     std::vector<std::pair<int, bool>> levels;
-    Stage().eventChangeStageLevel.Add(
-        &Stage(), [&](int to, bool skillEvent) { levels.push_back({to, skillEvent}); });
+    Stage().eventChangeStageLevel.Add(&Stage(), [&](int to, bool skillEvent) {
+        levels.push_back({to, skillEvent});
+    });
     Go("chapter1_3");
     EXPECT_EQ(Stage().monsterWaveNum, 4);
     EXPECT_EQ(Stage().stageLevel, level);
@@ -242,6 +243,38 @@ TEST_F(StageTest, ATeamSpreadsOutFromOneSpot) {
     EXPECT_EQ(party[0]->Position(), Vec3());  // the leader stands
     for (size_t i = 1; i < party.size(); ++i)
         EXPECT_GT(party[i]->Position().Length(), 1) << i;
+}
+
+TEST_F(StageTest, APartyThatNobodyTouchesFinishesTheFirstChapter) {
+    Preferences::SetInt("_autoSkill_", 1);
+    Open();
+    Loop::Run(1200);
+    EXPECT_GE(Player().clearedChapterNum, 11100);
+}
+
+// Bosses call monsters from the same pools, for a while only.
+TEST_F(StageTest, WhatWasCalledOnceFightsOnAsAnyOther) {
+    Open();
+    for (VnObjectPool* pool : Scenes::FindComponents<VnObjectPool>(true))
+        for (const auto& copy : pool->Objects())
+            if (copy && !copy->ActiveSelf())
+                copy->GetComponent<Life>()->SetLifeTime(1);
+    KillMonsters();
+    ASSERT_FALSE(Stage().battleCharacters[1].empty());
+    for (const auto& monster : Stage().battleCharacters[1])
+        EXPECT_EQ(monster->life->lifeTime, 0);
+}
+
+TEST_F(StageTest, ARepeatedDungeonStopsAtTheLastTicket) {
+    Preferences::SetInt("_autoNextDungeon_", 1);
+    auto record = NewRecord();
+    record->arcadeTicket = 2;
+    Open(record);
+    AutoSwitch::StopWithoutTickets("arcade");
+    EXPECT_TRUE(AutoSwitch::IsAutoNextDungeonOn());
+    StageSystem::ConsumeTicket("arcade", 1);
+    AutoSwitch::StopWithoutTickets("arcade");
+    EXPECT_FALSE(AutoSwitch::IsAutoNextDungeonOn());
 }
 
 TEST_F(StageTest, StageLevelsLetSkillsGrow) {

@@ -9,7 +9,8 @@ def hero_growth(level):
 
 
 def monster_growth(level):
-    return 1.05 ** max(0, level - 1)
+    """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
+    return 1.05 ** max(0, level - 1) * 1.12 ** max(0, min(level, 24) - 6)
 
 
 def monster_extra_life(level):
@@ -34,7 +35,7 @@ def breakthrough_price(ten_levels):
 
 def research_value(level):
     """Attack that research of that level adds; whole, because players read it."""
-    return round(50 * (hero_growth(level + 1) - 1))
+    return round(500 * (hero_growth(level + 1) - 1))
 
 
 def monsters_in_wave(wave):

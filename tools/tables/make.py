@@ -96,7 +96,7 @@ FIRST_STAGES = [
 ]
 # Chapter code, id, name, scenery, monster level, waves, monsters.
 CONTENTS = [
-    (100, "arcade", "지하 상가", "junkyard2", 10, 10,
+    (100, "arcade", "지하 상가", "junkyard2", 4, 10,
      ["JackBox", "LampSnake", "CanRat", "Toaster", "PipeWorm"]),
     (101, "vr", "가상 공간", "glassland", 14, 10,
      ["PrismEye", "GlassBird", "MarbleBug", "MirrorKnight", "GlassSphinx"]),
@@ -168,7 +168,7 @@ def stage_row(unique_id, chapter, num, name, prefab, level, waves, monsters, gol
         row[f"rewardId{i}"] = item[0] if item else ""
     if level < 2 and 0 < chapter < 100:  # all others are worked out from their monsters
         row["needPower"] = 1
-        row["recommendPower"] = 120
+        row["recommendPower"] = 1200
     return row
 
 

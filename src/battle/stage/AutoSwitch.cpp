@@ -87,6 +87,13 @@ std::string AutoSwitch::ToggleAutoNext() {
 
 std::string AutoSwitch::ToggleAutoNextDungeon() { return nextDungeon.ToggleOrRefuse(); }
 
+void AutoSwitch::StopWithoutTickets(const std::string& chapterId) {
+    const auto* dungeon = StageRules::FindDungeon(chapterId);
+    int tickets = dungeon ? User::instance->userInfo->GetIntValue(dungeon->ticket) : 0;
+    if (tickets <= 1 && nextDungeon.Value() == 1)
+        ToggleAutoNextDungeon();
+}
+
 std::string AutoSwitch::ToggleAutoSkill() {
     if (IsSkillLocked())
         return NotYet();

@@ -31,6 +31,8 @@ public:
 
     static std::string ToggleAutoNext();  // and off we go, when the team is strong enough
     static std::string ToggleAutoNextDungeon();
+    // With the last ticket in use nothing can follow: the repeat ends.
+    static void StopWithoutTickets(const std::string& chapterId);
     static std::string ToggleAutoSkill();
 
 private:

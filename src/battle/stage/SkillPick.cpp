@@ -70,7 +70,16 @@ void SkillPick::OnStageReset() {
         Close();
 }
 
-void SkillPick::ShowRandomSkills(int level) {
+void SkillPick::ShowNextLevel() {
+    if (randomSkillStacks.empty())
+        return;
+    int next = randomSkillStacks.front();
+    randomSkillStacks.pop_front();
+    ShowRandomSkills(next);
+}
+
+void SkillPick::ShowRandomSkills(int newLevel) {
+    level = newLevel;
     StageSystem& stage = *StageSystem::instance;
     const UserInfo& player = *User::instance->userInfo;
     const ChapterCsvData& chapter = *stage.currentChapterData;
@@ -90,6 +99,8 @@ void SkillPick::ShowRandomSkills(int level) {
     remainSelectTime = isAuto ? timeBeforeAutoSelect : 0;
     if (IsOpen())
         eventOffer();
+    else
+        ShowNextLevel();  // all skills are full grown, so there is nothing to choose
 }
 
 Skill& SkillPick::SkillOf(const Card& card) const {
@@ -122,11 +133,7 @@ void SkillPick::OnFrame() {
         if (remainCloseTime > 0)
             return;
         Close();
-        if (!randomSkillStacks.empty()) {
-            int level = randomSkillStacks.front();
-            randomSkillStacks.pop_front();
-            ShowRandomSkills(level);
-        }
+        ShowNextLevel();
         return;
     }
     if (AutoSwitch::SkillMode() != 1) {

@@ -21,9 +21,10 @@ class SkillPick : public Component {
         int skillIdx = 0;      // slot
         bool operator==(const Card&) const = default;
     };
-    std::vector<Card> cards;  // offered now; none while nothing is open
+    std::vector<Card> cards;            // offered now; none while nothing is open
+    int level = 0;                      // of the stage, that they are for
     std::deque<int> randomSkillStacks;  // levels that wait for their turn
-    bool clicking = false;  // a choice has been made and is still shown
+    bool clicking = false;              // a choice has been made and is still shown
     bool byAutoSelect = false;
 
     Event<> eventOffer, eventClose;
@@ -50,7 +51,8 @@ class SkillPick : public Component {
 private:
     void OnChangeStageLevel(int level, bool skillEvent);
     void OnStageReset();
-    void ShowRandomSkills(int level);
+    void ShowRandomSkills(int newLevel);
+    void ShowNextLevel();  // the next one that waits
     void Close();
 
     float remainSelectTime = 0, remainCloseTime = 0;

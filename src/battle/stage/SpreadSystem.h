@@ -15,9 +15,9 @@ class SpreadSystem : public Component {
 
     static inline Ref<SpreadSystem> instance;
 
-    float baseBoundMod = 1.5f;      // how much room a unit wants, in its radius
-    float moveBoundMod = 1.3333f;   // and more of it on the way
-    float maxSpreadForce = 0.1f;    // world units a step
+    float baseBoundMod = 1.5f;                          // how much room a unit wants, in its radius
+    float moveBoundMod = 1.3333f;                       // and more of it on the way
+    float maxSpreadForce = 0.1f;                        // world units a step
     std::array<std::vector<Ref<Life>>, 2> battleLifes;  // heroes, monsters
 
     void AddBattleCharacters(int teamIdx, AttributeContainer& unit);

@@ -42,8 +42,7 @@ void StageSystem::OnDieTeam1(Life& life) {
             // A party in full fever does not wait for the last ones.
             constexpr int stragglers = 10;
             bool early = feverRate >= 2 && !chapter.IsChapterWorldBoss() && CanNextWave();
-            int living = currentTeamMemberCount[1];
-            if (living == (early ? std::min(stragglers, living) : 0)) {
+            if (currentTeamMemberCount[1] <= (early ? stragglers : 0)) {
                 cleared = monsterWaveNum == chapter.GetNeedClearWave();
                 EndWave(cleared);
             }
@@ -72,10 +71,11 @@ void StageSystem::EndWave(bool cleared) {
     }
     SpawnMonsters();
     if (cleared && !AutoSwitch::next.IsLocked() && !GuidePort::isCompleteAll())
-        StageView::eventToast({LocalizeManager::GetString(
-                                   "다음 챕터로 이동하는 것이 좋습니다.\n챕터 돌파 버튼을 누르거나, "
-                                   "챕터 메뉴에서 이동할 수 있습니다."),
-                               6, Color{0, 1, 0, 1}, false});
+        StageView::eventToast(
+            {LocalizeManager::GetString(
+                 "다음 챕터로 이동하는 것이 좋습니다.\n챕터 돌파 버튼을 누르거나, "
+                 "챕터 메뉴에서 이동할 수 있습니다."),
+             6, Color{0, 1, 0, 1}, false});
 }
 
 void StageSystem::MoveToNextChapter() {
@@ -107,8 +107,9 @@ void StageSystem::SetStageLevel(int level, bool skillEvent) {
 }
 
 Skill* StageSystem::GetSkillByRandomSkillIdx(int idx, int heroCount) const {
-    return battleCharacters[0].at(size_t(idx % heroCount))->skillUser->skillContainer.At(idx /
-                                                                                        heroCount);
+    return battleCharacters[0]
+        .at(size_t(idx % heroCount))
+        ->skillUser->skillContainer.At(idx / heroCount);
 }
 
 // --- rewards
@@ -116,7 +117,7 @@ Skill* StageSystem::GetSkillByRandomSkillIdx(int idx, int heroCount) const {
 int64_t StageSystem::DrawMoney(const Kills& kills, double factor, double bonus) {
     auto base = int64_t(LevelCsvData::At(kills.level).monsterGold);
     double times = factor * double(kills.count);
-    int64_t amount = times >= 1                       ? int64_t(times * double(base))
+    int64_t amount = times >= 1                      ? int64_t(times * double(base))
                      : Random::rules.Value() < times ? base
                                                      : 0;
     return amount <= 0 ? amount : StageRules::WithBonus(double(amount), bonus);
@@ -138,6 +139,8 @@ void PayMoney(RewardType type, int64_t amount, SceneObject* textAnchor,
     if (amount <= 0)
         return;
     User::instance->AddLong(EnumName(type), amount);
+    if (textAnchor)
+        StageView::eventLoot(VEKReward(type, double(amount)));
     if (textAnchor && BattleView::numbersOn)
         BattleView::eventNumber(*textAnchor,
                                 {BattleView::Number::Gain, double(amount), false, {}, type});
@@ -203,9 +206,11 @@ const EquipmentCsvData* StageSystem::GetDropEquipment(SceneObject* textAnchor,
         return &row;
     }
     user.PickEquipment(row, 1);
+    if (textAnchor)
+        StageView::eventLoot(VEKReward(RewardType::equipment, 1, row.uniqueId));
     if (textAnchor && BattleView::numbersOn)
-        BattleView::eventNumber(*textAnchor, {BattleView::Number::Gain, 1, false, row.uniqueId,
-                                              RewardType::equipment});
+        BattleView::eventNumber(
+            *textAnchor, {BattleView::Number::Gain, 1, false, row.uniqueId, RewardType::equipment});
     if (gained)
         gained->emplace_back(RewardType::equipment, 1, row.uniqueId);
     return &row;

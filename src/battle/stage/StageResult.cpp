@@ -138,8 +138,8 @@ void StageSystem::GetDungeonRewards(const ChapterCsvData& chapter, int run, int 
     for (const auto& [id, count] : dungeonMonsterKillCounts) {
         const CharacterCsvData& monster = *CharacterCsvData::dict.at(id);
         if (!chapter.IsChapterWorldBoss() || monster.IsWorldBoss())
-            GetMonsterKillReward({monster, level, chapter, int64_t(count) * completeCount},
-                                 nullptr, &gained, KillReward::fight);
+            GetMonsterKillReward({monster, level, chapter, int64_t(count) * completeCount}, nullptr,
+                                 &gained, KillReward::fight);
     }
     dungeonMonsterKillCounts.clear();
 
@@ -152,8 +152,7 @@ void StageSystem::GetDungeonRewards(const ChapterCsvData& chapter, int run, int 
     };
     // A full party spends a marble and remembers itself.
     constexpr size_t fullParty = 5;
-    if (!isSweep && battleCharacters[0].size() == fullParty &&
-        user.userInfo->memoryMarbles >= 1) {
+    if (!isSweep && battleCharacters[0].size() == fullParty && user.userInfo->memoryMarbles >= 1) {
         user.AddInt("memoryMarbles", -1);
         for (const auto& hero : battleCharacters[0])
             give(hero->UniqueId(), 2);
@@ -225,7 +224,6 @@ void StageSystem::Defeat() {
     StageView::eventToast(
         {LocalizeManager::GetString("모두 죽어서 이전 챕터로 이동합니다."), 3, {1, 1, 1, 1}, true});
     eventPreDefeat();
-    After(mourning, ClockKind::real, [this, &chapter] {
-        TeleportByUI(chapter.prevData ? *chapter.prevData : chapter, 1);
-    });
+    After(mourning, ClockKind::real,
+          [this, &chapter] { TeleportByUI(chapter.prevData ? *chapter.prevData : chapter, 1); });
 }

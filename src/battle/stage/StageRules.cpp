@@ -120,8 +120,8 @@ StageRules::DungeonPay StageRules::GetDungeonPay(const ChapterCsvData& chapter, 
     constexpr double ingotRate = 0.24;
     DungeonPay pay;
     pay.gold = WithBonus(base + forRun, goldBonus);
-    pay.ingots = WithBonus(double(int64_t(forRun * ingotRate) + int64_t(base * ingotRate)),
-                           ingotBonus);
+    pay.ingots =
+        WithBonus(double(int64_t(forRun * ingotRate) + int64_t(base * ingotRate)), ingotBonus);
     pay.pieces = int(float(completeCount * (level * 10 + 90)) * pieceRate);
     pay.abilityCoins = int(float(completeCount * (level + 48)) * pieceRate);
     return pay;

@@ -295,6 +295,4 @@ void StageSystem::OnExit() {
          }});
 }
 
-void StageSystem::OnClickNaverLounge() const {
-    StageView::eventOpenUrl(VEKConst::naverLoungeUrl);
-}
+void StageSystem::OnClickNaverLounge() const { StageView::eventOpenUrl(VEKConst::naverLoungeUrl); }

@@ -51,15 +51,15 @@ class StageSystem : public Component {
     const ChapterCsvData*& currentChapterData = BattleContext::Get().currentChapterData;
     float& feverRate = BattleContext::Get().feverRate;
     std::array<double, 5>& dealedDamageForDPSMeters =
-        BattleContext::Get().dealedDamageForDPSMeters;  // by the place of a hero in the party
+        BattleContext::Get().dealedDamageForDPSMeters;     // by the place of a hero in the party
     bool& teleporting = BattleContext::Get().teleporting;  // deaths don't count meanwhile
     Ref<SceneObject>& levelItems = BattleContext::Get().levelItems;
 
     // --- the run
     int battleNum = 1;  // level of a content mode
     const ChapterCsvData* prevChapterData = nullptr;
-    int monsterWaveNum = 0;                         // the wave last sent, from 1
-    std::array<int, 2> currentTeamMemberCount{};    // the living
+    int monsterWaveNum = 0;                       // the wave last sent, from 1
+    std::array<int, 2> currentTeamMemberCount{};  // the living
     int stageLevel = 1;
     float stageExp = 0;
     int monsterKillCount = 0, playerDeadCount = 0;  // since the chapter started
@@ -166,8 +166,6 @@ class StageSystem : public Component {
     void OnDestroyed() override;
 
 private:
-    friend class StageTest;
-
     // A follow-up of this run; it lapses when another start or teleport begins.
     void After(float seconds, ClockKind clock, std::function<void()> action);
 

@@ -84,8 +84,8 @@ void StageSystem::RestartStageInternal() {
 
 void StageSystem::RestartChapterInternal() {
     if (reservedId.empty()) {
-        reservedId =
-            ChapterCsvData::chapterNumDict.at(User::instance->userInfo->currentChapterNum)->uniqueId;
+        reservedId = ChapterCsvData::chapterNumDict.at(User::instance->userInfo->currentChapterNum)
+                         ->uniqueId;
         battleNum = 1;
     }
     const ChapterCsvData& chapter = *ChapterCsvData::dict.at(reservedId);
@@ -126,8 +126,8 @@ void StageSystem::PlaceHeroes(const ChapterCsvData& chapter) {
         return;
     UserInfo::Team team{"ArcherR"};
     if (User::staticUserInfo)
-        team = User::instance->userInfo->GetTeamCharacters(
-            chapter.IsChapterField() ? "chapter" : reservedId);
+        team = User::instance->userInfo->GetTeamCharacters(chapter.IsChapterField() ? "chapter"
+                                                                                    : reservedId);
     for (size_t slot = 0; slot < std::min(team.size(), poses->Children().size()); ++slot)
         if (AttributeContainer* hero = User::instance->GetAttrByUniqueId(team[slot]))
             AddHero(*hero, *poses->Child(int(slot)));

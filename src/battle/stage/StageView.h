@@ -8,6 +8,7 @@
 
 class AttributeContainer;
 class ChapterCsvData;
+class VEKReward;
 
 // What the stage asks of those who show it, play its music and ask the player. Nobody has to
 // listen: a stage that nobody sees goes on the same way.
@@ -24,6 +25,8 @@ public:
         bool sound = true;
     };
     inline static Event<const Toast&> eventToast;
+    // Won by a kill: gold, ingots, a thing.
+    inline static Event<const VEKReward&> eventLoot;
     // Cleared for the first time: its rewards are worth a banner.
     inline static Event<const ChapterCsvData&> eventFirstClear;
 

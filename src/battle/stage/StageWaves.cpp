@@ -89,6 +89,9 @@ AttributeContainer* StageSystem::SpawnMonster(const CharacterCsvData& row, int l
     AttributeContainer& monster = *unit->GetComponent<AttributeContainer>();
     battleCharacters[1].push_back(&monster);
     monster.teamIdx = 1;
+    // Bosses call their like from the same pool, for a while only.
+    monster.summoner = nullptr;
+    monster.life->SetLifeTime(0);
     monster.SetCharacterInfo(std::make_shared<CharacterInfo>(row, level));
     monster.SetCsvData(row, true);
     monster.mover->enabled = true;

@@ -24,6 +24,7 @@ class InputSystem : public Component {
 
     void SetPadMovement(float x, float y) { moveDirection = {x, moveDirection.y, y}; }
     void SetTouch(Vec3 position);
+    void RollParty();  // everybody who can: the first one ahead, the others with the leader
 
     void OnCreated() override;
     void OnFrame() override;
@@ -40,7 +41,6 @@ class InputSystem : public Component {
 private:
     void CountInactivity();
     void ReadKeys();
-    void RollParty();
     void UseTestKeys();
     void SteerLeader(AttributeContainer& leader);
     void FollowLeader(AttributeContainer& leader);

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <optional>
 #include <thread>
+#include <utility>
 
 #include "engine/app/PlayedSession.h"
 #include "engine/app/Screen.h"
@@ -63,6 +64,33 @@ bool WriteReport(const Options& options, const Program::Game& game, int objectsA
     line("memoryMB", number);
     line("errors", std::to_string(Log::ErrorCount()));
     return WriteWholeFile(options.report, text + "\n}\n");
+}
+
+PlayedSession* played = nullptr;
+
+// The program's turns in each frame, once for all runs of a process.
+void JoinLoop() {
+    static bool joined = false;
+    if (std::exchange(joined, true))
+        return;
+    Loop::Add(Loop::Phase::input, [] {
+        if (!current)
+            return;
+        if (current->GetDisplay() == Display::window)
+            WindowEvents::Pump(*current);
+        if (current->Size() != Screen::size) {
+            Screen::SetSize(current->Size());
+            AppEvents::eventResized();
+        }
+        if (played)
+            played->Step();
+        Input::NextFrame();
+    });
+    // Without a window only frames that are saved need drawing.
+    Loop::Add(Loop::Phase::draw, [] {
+        if (current && current->GetDisplay() == Display::window)
+            Program::DrawFrame(*current);
+    });
 }
 
 // Waits until the next frame is due, at the speed that was asked for.
@@ -136,22 +164,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
     if (!options.headless)
         AudioDevice::Open();
 
-    Loop::Add(Loop::Phase::input, [&] {
-        if (renderer.GetDisplay() == Display::window)
-            WindowEvents::Pump(renderer);
-        if (renderer.Size() != Screen::size) {
-            Screen::SetSize(renderer.Size());
-            AppEvents::eventResized();
-        }
-        if (session)
-            session->Step();
-        Input::NextFrame();
-    });
-    // Without a window only frames that are saved need drawing.
-    Loop::Add(Loop::Phase::draw, [&] {
-        if (renderer.GetDisplay() == Display::window)
-            DrawFrame(renderer);
-    });
+    played = session ? &*session : nullptr;
+    JoinLoop();
 
     Loop::Restart();
     Loop::measureSteps = !options.report.empty();

@@ -14,6 +14,7 @@ REGISTER_COMPONENT(VEKAnimatorTrigger)
 
 namespace {
 constexpr float blend = 0.08f;  // seconds in which a body finds into its next movement
+constexpr double flashPause = 0.3;  // under many blows a body still shows its own colours
 
 // The plain blow of a unit, by the names that its object may bear.
 bool IsPlainBlow(const SkillUseInfo& use) {
@@ -157,7 +158,10 @@ void VEKAnimatorTrigger::OnCompleteSkill(Skill&) {
 }
 
 void VEKAnimatorTrigger::OnDamagedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
-    VfxUtil::ShowDamagedSkillEffect(object, allRenderers, 0.1f, true);
+    if (Clock::GameTime() - flashedAt >= flashPause) {
+        flashedAt = Clock::GameTime();
+        VfxUtil::ShowDamagedSkillEffect(object, allRenderers, 0.1f, true);
+    }
     _shakeTween = VfxUtil::MakeShakeEffect(_shakeTween, false, use.isCritical);
 }
 

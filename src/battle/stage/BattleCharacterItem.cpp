@@ -1,0 +1,3 @@
+#include "battle/stage/BattleCharacterItem.h"
+
+REGISTER_COMPONENT(BattleCharacterItem)

@@ -1,0 +1,94 @@
+#include "ui/battle/ButtonAuto.h"
+
+#include "battle/stage/StageRules.h"
+#include "battle/stage/StageSystem.h"
+#include "core/async/VnBehaviourExtension.h"
+#include "data/tables/ChapterCsvData.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/LocalizeString.h"
+
+REGISTER_COMPONENT(AutoKey)
+REGISTER_COMPONENT(ButtonAuto)
+REGISTER_COMPONENT(ButtonAutoSkill)
+REGISTER_COMPONENT(ButtonAutoNext)
+REGISTER_COMPONENT(ButtonAutoNextDungeon)
+
+void AutoKey::OnCreated() {
+    button->eventClick.Add(this, &AutoKey::OnClick);
+    AutoSwitch::eventChange.Add(this, &AutoKey::RefreshInfo);
+    StageSystem::instance->eventStartStage.Add(this, &AutoKey::OnStartStage);
+    User::instance->eventStartGame.Add(this, &AutoKey::RefreshInfo);
+    User::instance->EventUpdateUserInfoInt.Add(this, &AutoKey::OnUpdateUserInfoInt);
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->eventChangeStack.Add(this, &AutoKey::OnChangeStack);
+    RefreshInfo();
+}
+
+void AutoKey::OnClick() {
+    if (std::string refusal = Toggle(); !refusal.empty() && AlertUI::instance)
+        AlertUI::instance->ShowAlert(refusal);
+}
+
+void AutoKey::RefreshLater() {
+    if (object->ActiveInHierarchy())
+        DONextFrame(this, [this] { RefreshInfo(); });
+}
+
+void AutoKey::OnChangeStack() {
+    if (User::instance->started && BackButtonManager::instance->IsClear())
+        RefreshLater();
+}
+
+void AutoKey::OnUpdateUserInfoInt(const std::string& key, int) {
+    if (key == "guideQuestIdx")
+        RefreshInfo();
+}
+
+void AutoKey::RefreshInfo() {
+    autoIdx = Mode();
+    RefreshLock();
+    if (autoIdx < 0 || autoIdx > 2)
+        return;
+    bool fights = StageSystem::instance && StageSystem::instance->currentChapterData &&
+                  !StageSystem::instance->currentChapterData->IsChapterVillage();
+    imageButton->sprite = autoIdx == 0                     ? spriteManual
+                          : autoIdx == 2 && spriteSemiAuto ? spriteSemiAuto
+                                                           : spriteAuto;
+    textState->text = LC(Texts()[size_t(autoIdx)]);
+    if (particleAuto)
+        particleAuto->SetActive(autoIdx == 1);
+    if (particleSemiAuto)
+        particleSemiAuto->SetActive(autoIdx == 2 && fights);
+}
+
+void AutoKey::RefreshLock() {
+    bool locked = IsLocked();
+    if (objectLocked)
+        objectLocked->SetActive(locked);
+    if (!textForLockedColor)
+        return;
+    // The padlock takes the middle.
+    textForLockedColor->color = locked ? Color{0.5f, 0.5f, 0.5f, 1} : Color{1, 1, 1, 1};
+    textForLockedColor->object->rect->SetAnchoredPosition({0, locked ? -36.f : 0.f});
+}
+
+std::string ButtonAuto::Toggle() {
+    AutoSwitch::battle.Toggle();
+    return {};
+}
+
+int ButtonAutoNextDungeon::GetTicket() {
+    const ChapterCsvData* chapter = StageSystem::instance->currentChapterData;
+    const StageRules::Dungeon* mode =
+        chapter ? StageRules::FindDungeon(chapter->uniqueId) : nullptr;
+    return mode ? User::instance->userInfo->GetIntValue(mode->ticket) : 0;
+}
+
+void ButtonAutoNextDungeon::OnEnabled() {
+    RefreshInfo();
+    // The last ticket is never spent by itself.
+    if (autoIdx == 1 && GetTicket() <= 1)
+        AutoSwitch::nextDungeon.Toggle();
+}

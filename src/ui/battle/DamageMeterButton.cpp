@@ -1,0 +1,3 @@
+#include "ui/battle/DamageMeterButton.h"
+
+REGISTER_COMPONENT(DamageMeterButton)

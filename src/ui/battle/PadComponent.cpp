@@ -1,0 +1,120 @@
+#include "ui/battle/PadComponent.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/stage/StageSystem.h"
+#include "battle/units/InputSystem.h"
+#include "core/present/TweenShortcuts.h"
+#include "engine/base/ProgramLoad.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "presentation/view/VfxUtil.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/widgets/SafeAreaPanel.h"
+
+REGISTER_COMPONENT(PadComponent)
+
+static const AtProgramLoad reset(100, [] { PadComponent::instance = nullptr; });
+
+namespace {
+constexpr float deadZone = 11, steering = 22, longestPull = 50;
+constexpr float heightAtRest = 0.85f;  // of the screen that takes presses
+}  // namespace
+
+PadComponent::Pull PadComponent::GetPull(Vec2 distance) {
+    float length = std::hypot(distance.x, distance.y);
+    if (length <= deadZone)
+        return {{}, distance};
+    Vec2 direction = distance / length;
+    return {direction * steering, direction * std::clamp(length, steering, longestPull)};
+}
+
+void PadComponent::OnCreated() {
+    instance = this;
+    InputSystem::hasPad = true;
+    Input::multiTouch = true;
+    BackButtonManager::eventFrameOpened.Add(this, &PadComponent::OnFrameOpened);
+}
+
+void PadComponent::OnFirstRun() {
+    VfxUtil::eventResizeScreenNextFrame.Add(this, &PadComponent::OnResizeScreen);
+    OnResizeScreen();
+}
+
+void PadComponent::OnDisabled() {
+    if (isPointerDown)
+        Release();
+}
+
+void PadComponent::OnDestroyed() {
+    instance = nullptr;
+    InputSystem::hasPad = InputSystem::isPadDown = false;
+}
+
+void PadComponent::OnResizeScreen() {
+    if (isPointerDown)
+        Release();
+    SceneObject* canvas = object->GetComponentInParent<Canvas>()->Root().object;
+    _canvasSize = canvas->rect->Size();
+    auto* safeArea = canvas->GetComponentInChildren<SafeAreaPanel>(true);
+    _safeAreaRightOffset =
+        safeArea ? (1 - safeArea->object->rect->AnchorMax().x) * _canvasSize.x : 0;
+    _padOutAncPos = padBack->AnchoredPosition();
+    padBackOriSize = {_canvasSize.x - _padOutAncPos.x,
+                      _canvasSize.y * heightAtRest - _padOutAncPos.y};
+    padBack->SetSizeDelta(padBackOriSize);
+    oriPosPad = padOut->Position();
+    moveBeginPos = oriPosPad;
+}
+
+void PadComponent::OnPointerDown(PointerEvent& event) {
+    if (!interactable || !StageSystem::instance || !StageSystem::instance->currentChapterData)
+        return;
+    isPointerDown = InputSystem::isPadDown = true;
+    padBack->SetSizeDelta(
+        {_canvasSize.x - _padOutAncPos.x - _safeAreaRightOffset, _canvasSize.y - _padOutAncPos.y});
+    moveBeginPos = {event.position.x, event.position.y, 0};
+    padOut->SetPosition(moveBeginPos);
+    padTouchId = event.pointerId;
+    Tweens::Kill(padOut);
+    padOut->GetComponent<CanvasGroup>()->alpha = 1;
+}
+
+void PadComponent::PlaceKnob(Vec2 way) { padIn->SetPosition(moveBeginPos + Vec3{way.x, way.y, 0}); }
+
+void PadComponent::OnFrame() {
+    if (!isPointerDown || !StageSystem::instance->currentChapterData)
+        return;
+    const Input::Pointer* pointer = Input::FindPointer(padTouchId >= 0 ? padTouchId : -1);
+    // A finger that is gone without having been lifted here lets go too.
+    if (!interactable || !pointer)
+        return Release();
+    Pull pull = GetPull(pointer->position - Vec2{moveBeginPos.x, moveBeginPos.y});
+    InputSystem::instance->SetPadMovement(pull.movement.x, pull.movement.y);
+    PlaceKnob(pull.knob);
+}
+
+void PadComponent::Release() {
+    isPointerDown = InputSystem::isPadDown = false;
+    padTouchId = -1;
+    padBack->SetSizeDelta(padBackOriSize);
+    moveBeginPos = oriPosPad;
+    padOut->SetPosition(oriPosPad);
+    padIn->SetLocalPosition({});
+    Tweens::Kill(padOut);
+    TweenVnExtension::DOFade(padOut->GetComponent<CanvasGroup>(), 0, 0.5f)
+        .SetDelay(0.2f)
+        .SetTarget(padOut);
+}
+
+void PadComponent::OnPointerExit(PointerEvent&) {
+    if (isPointerDown)
+        Release();
+}
+
+void PadComponent::OnFrameOpened() {
+    Release();
+    if (InputSystem* input = InputSystem::instance)
+        input->SetPadMovement(0, 0);
+}

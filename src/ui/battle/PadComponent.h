@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/PointerEvent.h"
+#include "engine/ui/RectTransform.h"
+
+// The stick that steers the party's leader. A press anywhere in its large area brings its ring
+// there; how far the knob is pulled does not matter, only where to. Distances are screen pixels.
+class PadComponent : public Component,
+                     public PointerDownHandler,
+                     public PointerUpHandler,
+                     public PointerExitHandler {
+    COMPONENT(PadComponent, Component, padBack, padOut, padIn, interactable)
+    REQUIRED(padBack, padOut, padIn)
+
+    Ref<RectTransform> padBack;  // takes the press
+    Ref<SceneObject> padOut;     // the ring, with a group that fades it
+    Ref<SceneObject> padIn;      // the knob
+    bool interactable = true;
+    bool isPointerDown = false;
+    Vec3 oriPosPad;     // of the ring at rest
+    Vec3 moveBeginPos;  // where the pull began
+    int padTouchId = -1;
+    static inline Ref<PadComponent> instance;
+
+    // How a pull steers the leader and where it takes the knob.
+    struct Pull {
+        Vec2 movement, knob;
+    };
+    static Pull GetPull(Vec2 distance);
+
+    void Release();
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override { Release(); }
+    void OnPointerExit(PointerEvent& event) override;
+
+    void OnCreated() override;
+    void OnFirstRun() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    void OnResizeScreen();
+    void OnFrameOpened();
+    void Fade(float alpha);
+    void PlaceKnob(Vec2 way);
+
+    Vec2 padBackOriSize, _canvasSize, _padOutAncPos;
+    float _safeAreaRightOffset = 0;
+};

@@ -1,0 +1,107 @@
+#include "ui/battle/PopupRandomSkill.h"
+
+#include "battle/skills/Skill.h"
+#include "battle/stage/AutoSwitch.h"
+#include "battle/stage/StageSystem.h"
+#include "core/async/DelayCall.h"
+#include "core/objects/DeviceServices.h"
+#include "core/present/VnTransformExtension.h"
+#include "data/tables/SkillCsvData.h"
+#include "engine/ui/HorizontalLayoutGroup.h"
+#include "engine/ui/Layout.h"
+#include "player/AttributeContainer.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/Tooltips.h"
+
+REGISTER_COMPONENT(PopupRandomSkill)
+
+void PopupRandomSkill::OnCreated() {
+    for (RandomSkillItem* item : object->GetComponentsInChildren<RandomSkillItem>(true)) {
+        randomSkillItems.emplace_back(item);
+        item->eventOnClick.Add(this, &PopupRandomSkill::OnClickItem);
+    }
+    layoutGroup = object->Find("Frame/Items")->GetComponent<HorizontalLayoutGroup>();
+    SkillPick& pick = *SkillPick::instance;
+    pick.eventOffer.Add(this, &PopupRandomSkill::ShowRandomSkills);
+    pick.eventChoose.Add(this, &PopupRandomSkill::OnChoose);
+    pick.eventClose.Add(this, &PopupRandomSkill::OnClose);
+}
+
+void PopupRandomSkill::OnEnabled() { SetButtonsInteractable(true); }
+
+void PopupRandomSkill::OnDisabled() {
+    offing = false;
+    VnGlobalEvent::Trigger(0, "BaseFrameOff");
+}
+
+void PopupRandomSkill::SetButtonsInteractable(bool value) {
+    BaseFrame::SetButtonsInteractable(value);
+    for (RandomSkillItem* item : randomSkillItems)
+        item->button->interactable = value;
+}
+
+void PopupRandomSkill::ShowRandomSkills() {
+    const SkillPick& pick = *SkillPick::instance;
+    bool isAuto = AutoSwitch::SkillMode() == 1;
+    SetOn(false);
+    for (size_t i = 0; i < randomSkillItems.size(); ++i) {
+        RandomSkillItem& item = *randomSkillItems[i];
+        item.object->SetActive(i < pick.cards.size());
+        if (i >= pick.cards.size())
+            continue;
+        item.SetSkillInfo(pick.cards[i]);
+        item.ShowDesc(!isAuto);
+    }
+    if (textTitle)
+        textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
+    FanOut();
+}
+
+std::vector<Vec3> PopupRandomSkill::GetCardPlaces() {
+    layoutGroup->enabled = true;
+    Layout::Rebuild(*layoutGroup->object->rect);
+    std::vector<Vec3> places;
+    for (const RandomSkillItem* item : randomSkillItems)
+        places.push_back(item->object->LocalPosition());
+    // From now on the cards are moved by hand.
+    layoutGroup->enabled = false;
+    return places;
+}
+
+void PopupRandomSkill::FanOut() {
+    std::vector<Vec3> places = GetCardPlaces();
+    for (size_t i = 0; i < places.size(); ++i) {
+        SceneObject* card = randomSkillItems[i]->object;
+        if (!card->ActiveSelf())
+            continue;
+        Tweens::Kill(card, true);
+        randomSkillItems[i]->ResetEffect();
+        float delay = (float(i) + 0.3f) * 0.1f;
+        card->SetLocalPosition({0, places[i].y, places[i].z});
+        Tween::To([card] { return card->LocalPosition(); },
+                  [card](Vec3 place) { card->SetLocalPosition(place); }, places[i], 0.25f,
+                  ClockKind::real)
+            .SetEase(Ease::OutCubic)
+            .SetDelay(delay)
+            .SetTarget(card);
+        randomSkillItems[i]->ShowAppearEffect(delay + 0.25f);
+    }
+}
+
+void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
+    for (size_t i = 0; i < randomSkillItems.size(); ++i)
+        if (randomSkillItems[i].Get() == &item)
+            SkillPick::instance->Choose(int(i));
+}
+
+void PopupRandomSkill::OnChoose(int card, Skill& skill) {
+    RandomSkillItem& item = *randomSkillItems.at(size_t(card));
+    item.ShowSelectEffect(0.35f);
+    std::string text =
+        skill.randomLevel == 1 ? LC("스킬 획득") : item.skillCsvData->GetUpgradeDesc(false);
+    Rect face = item.imageCharacter->object->rect->WorldBox();
+    Vec3 below{face.x + face.width / 2, face.y, 0};
+    vn::delayCallIgnoreTimeScale(SkillPick::instance->byAutoSelect ? 0.1f : 0, [text, below] {
+        Tooltips::ShowChangeSkillStatTooltipBubble(text, below, 0.98f);
+    });
+}

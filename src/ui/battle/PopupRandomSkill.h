@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/battle/RandomSkillItem.h"
+#include "ui/framework/BaseFrame.h"
+
+class HorizontalLayoutGroup;
+
+// Shows the skills that a new stage level offers, and which one was taken. The fight goes on behind
+// it, so it takes no place on the stack of the back key.
+class PopupRandomSkill : public BaseFrame {
+    COMPONENT(PopupRandomSkill, BaseFrame, textTitle)
+
+    Ref<Label> textTitle;  // optional
+    std::vector<Ref<RandomSkillItem>> randomSkillItems;
+    Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
+    Vec3 centerCardPos;
+
+    void SetButtonsInteractable(bool value) override;
+
+    void OnCreated() override;
+    void OnFirstRun() override { RefreshSetup(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void ShowRandomSkills();
+    void OnClickItem(RandomSkillItem& item);
+    void OnChoose(int card, Skill& skill);
+    void OnClose() { SetOff(); }
+    std::vector<Vec3> GetCardPlaces();
+    void FanOut();
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/battle/SkillButton.h"
+
+class ChapterCsvData;
+
+// A numbered place in a row of which one is chosen.
+class CharacterAbilityButton : public Component {
+    COMPONENT(CharacterAbilityButton, Component, button, imageButton, spriteSelected,
+              spriteUnselected)
+
+    Ref<Button> button;
+    Ref<Image> imageButton;
+    const Sprite* spriteSelected = nullptr;
+    const Sprite* spriteUnselected = nullptr;
+};
+
+// The skills that the player uses by hand. In the battle that is the party's roll alone: the last
+// of its buttons.
+class SkillUsePanel : public Component {
+    COMPONENT(SkillUsePanel, Component, type, slotButtons, skillButtons)
+
+    int type = 0;  // 0: the battle's own; others lie in another screen
+    std::vector<Ref<CharacterAbilityButton>> slotButtons;
+    std::vector<Ref<SkillButton>> skillButtons;
+    int selectedSlotIdx = -1;
+
+    void SetSelectedSlot(int idx);
+    void OnClickSlot(int idx);
+    void RefreshInfo();
+    void OnChangeSkillSlot(int idx);
+
+    void OnCreated() override;
+    void OnEnabled() override;
+
+private:
+    void OnStartStage(const ChapterCsvData& chapter) { RefreshInfo(); }
+};

@@ -1,0 +1,3 @@
+#include "ui/heroes/SimpleUpgradePanel.h"
+
+REGISTER_COMPONENT(SimpleUpgradePanel)
