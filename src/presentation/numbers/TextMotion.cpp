@@ -1,5 +1,7 @@
 #include "presentation/numbers/TextMotion.h"
 
+#include <cmath>
+
 #include "engine/base/Random.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
@@ -12,14 +14,22 @@ void TextMotion::OnCreated() {
     moved = object->Child(0);
 }
 
-void TextMotion::OnEnabled() { side = Random::sights.Range(-1.0f, 1.0f); }
+void TextMotion::OnEnabled() {
+    static bool left = false;
+    left = !left;
+    side = Random::sights.Range(0.6f, 1.1f) * (left ? -1 : 1);
+    lift = Random::sights.Range(0.75f, 1.2f);
+    room = 0;
+}
 
 void TextMotion::Move() {
     if (!value || !moved || value->lifeTime <= 0)
         return;
     float age = Clamp01(1 - value->remainLifeTime / value->lifeTime);
+    // Thrown up, then falling a little.
     float way = 1 - (1 - age) * (1 - age);
-    moved->rect->SetAnchoredPosition({side * aside * way, rise * way});
+    float bow = std::sin(std::min(age * 1.25f, 1.0f) * Pi * 0.62f);
+    moved->rect->SetAnchoredPosition({side * (aside + room) * way, rise * lift * bow});
     float size = Lerp(pop, 1, SmoothStep(0, 0.16f, age));
     moved->SetLocalScale({size, size, 1});
     if (auto* group = moved->GetComponent<CanvasGroup>())

@@ -4,15 +4,16 @@
 
 class TextMeshValue;
 
-// How a floating text moves about its place: it jumps up in size, rises in a small bow to one side
-// and fades. So those that come one after another don't cover each other.
+// How a floating text moves about its place: it jumps up in size, leaps in a bow to one side and
+// fades. The next one takes the other side, so they don't cover each other or the fighters.
 class TextMotion : public Component {
     COMPONENT(TextMotion, Component, rise, aside, pop, fadeFrom)
 
     float rise = 40;         // canvas units
-    float aside = 26;        // at most, to either side
+    float aside = 30;        // to either side
     float pop = 1.5f;        // size when it appears
     float fadeFrom = 0.65f;  // share of its life
+    float room = 0;          // half the width of the body that it must clear, canvas units
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -23,5 +24,5 @@ private:
 
     Ref<TextMeshValue> value;
     Ref<SceneObject> moved;
-    float side = 0;
+    float side = 0, lift = 1;
 };

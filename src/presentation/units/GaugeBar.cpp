@@ -9,6 +9,7 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
@@ -38,7 +39,8 @@ void GaugeBar::OnCreated() {
     if (parentObject)
         object->SetParent(parentObject, false);
     const CharacterCsvData* row = life->attr->csvData;
-    float size = row && life->attr->teamIdx != 0 && row->rank >= Rank::rare ? bossSize : 1;
+    ofBoss = row && life->attr->teamIdx != 0 && row->rank >= Rank::rare;
+    float size = ofBoss ? bossSize : 1;
     object->SetLocalScale({size, size, size});
     object->SetLocalRotation({});
     for (Image* icon : buffIconsParent->GetComponentsInChildren<Image>()) {
@@ -50,7 +52,7 @@ void GaugeBar::OnCreated() {
 void GaugeBar::OnEnabled() {
     std::string element(EnumName(life->attr->currentElement));
     iconElement->sprite = SpriteLibrary::Shared().Get("ui_icon_" + element);
-    imageFill->fillAmount = life->lifeRate;
+    ShowLife();
     Place();
 }
 
@@ -69,7 +71,12 @@ void GaugeBar::Place() {
     object->SetPosition({std::round(pixel.x), std::round(pixel.y), 0});
 }
 
-void GaugeBar::OnChangeLife(Life&) { imageFill->fillAmount = life->lifeRate; }
+void GaugeBar::ShowLife() {
+    imageFill->fillAmount = life->lifeRate;
+    if (auto* group = GetComponent<CanvasGroup>())
+        group->alpha = showUnhurt || ofBoss || life->lifeRate < 1 ? 1 : 0;
+}
+
 void GaugeBar::OnDie(Life&) { object->SetActive(false); }
 void GaugeBar::OnResurrect(Life&) {
     if (life->object->ActiveInHierarchy())

@@ -12,13 +12,14 @@ class SkillUser;
 // The gauge over a fighter: its life, its element, and what works on it. It lies on the canvas of
 // the battle, not below its unit, and goes where the unit goes.
 class GaugeBar : public Component {
-    COMPONENT(GaugeBar, Component, imageFill, iconElement, buffIconsParent, bossSize)
+    COMPONENT(GaugeBar, Component, imageFill, iconElement, buffIconsParent, bossSize, showUnhurt)
     REQUIRED(imageFill, iconElement, buffIconsParent)
 
     Vec3 offSet;  // from the unit's place; that of its child "GaugeOffSet"
     Ref<Image> imageFill, iconElement;
     Ref<SceneObject> buffIconsParent;
-    float bossSize = 1;  // how much larger bosses wear it
+    float bossSize = 1;      // how much larger bosses wear it
+    bool showUnhurt = true;  // off: an unhurt one that is no boss is not seen, for a calmer crowd
     std::vector<Ref<Image>> buffIcons;
     Ref<Mover> mover;
     Ref<Life> life;
@@ -32,11 +33,14 @@ class GaugeBar : public Component {
 
 private:
     void Place();
-    void OnChangeLife(Life&);
+    void ShowLife();
+    void OnChangeLife(Life&) { ShowLife(); }
     void OnDie(Life&);
     void OnResurrect(Life&);
     void OnLifeDestroy(Life&);
     void ShowBuffIcons();
+
+    bool ofBoss = false;
 };
 
 // Two gauges' worth of energy: it sparkles red when there is too little.

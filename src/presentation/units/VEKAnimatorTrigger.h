@@ -73,5 +73,6 @@ private:
     float _targetAniSpeed = 1;  // of the skill that runs, else 1
     float _currentAniSpeed = 1;
     float _oriParentY = 0;
+    double flashedAt = -1;
     Tween _deathDealayCallTween, _harmfulHittedTween, _shakeTween;
 };

@@ -1,0 +1,2 @@
+// The field to fight on is that of the battle's own tests.
+#include "../battle/BattleGround.cpp"

@@ -1,0 +1,206 @@
+#include <gmock/gmock.h>
+
+#include "../battle/BattleGround.h"
+#include "battle/skills/Skill.h"
+#include "battle/units/BattleContext.h"
+#include "battle/units/Forcer.h"
+#include "battle/units/Life.h"
+#include "battle/units/Mover.h"
+#include "battle/units/SkillUser.h"
+#include "core/present/EffectProperties.h"
+#include "data/DataTables.h"
+#include "engine/base/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/world/Camera.h"
+#include "player/AttributeContainer.h"
+#include "presentation/BattleSights.h"
+#include "presentation/numbers/TextMeshValue.h"
+#include "presentation/units/GaugeBar.h"
+#include "presentation/units/VEKAnimatorTrigger.h"
+
+using testing::IsEmpty;
+
+namespace {
+// A field with everything that shows it, as the game scene has it.
+class Sights : public testing::Test {
+protected:
+    void SetUp() override {
+        DataTables::LoadAll();
+        ground.emplace(7);
+        Show();
+    }
+    static void Show() {
+        SceneObject& canvas = SceneObject::Create("MasterCanvas");
+        canvas.AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        for (auto [name, pref] : {std::pair{"InGame", "sights/screen/inGame"},
+                                  std::pair{"TextMeshCamera", "sights/screen/numbers"}})
+            Instantiate(*Templates::Get(pref), &canvas).name = name;
+        Instantiate(*Templates::Get("sights/camera"));
+        Instantiate(*Templates::Get("sights/sounds/sounds"));
+        Instantiate(*Templates::Get("sights/battle"));
+        Loop::Run(0.02);
+    }
+    VEKAnimatorTrigger& BodyOf(AttributeContainer& unit) {
+        return *unit.object->Find("Body")->GetComponent<VEKAnimatorTrigger>();
+    }
+    static std::vector<std::string> NumbersShown() {
+        std::vector<std::string> texts;
+        for (const auto& text : TextMeshValue::spawnedObjects)
+            texts.push_back(text->worldText->text);
+        return texts;
+    }
+    std::optional<BattleGround> ground;
+};
+}  // namespace
+
+TEST_F(Sights, TemplatesAreUnderstood) {
+    SceneFile::TakeProblems();
+    for (const std::string& path : Templates::All())
+        if (path.starts_with("sights/"))
+            EXPECT_THAT(SceneFile::MissingFields(*Templates::Get(path)), IsEmpty()) << path;
+    EXPECT_THAT(SceneFile::TakeProblems(), IsEmpty());
+}
+
+TEST_F(Sights, ABodyWalksStrikesAndIsStunned) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    VEKAnimatorTrigger& body = BodyOf(hero);
+    hero.skillUser->enabled = false;
+    hero.mover->SetDestination({5, 0, 0});
+    hero.mover->enabled = true;
+    Loop::Run(0.06);
+    EXPECT_EQ(body.animator->State(), "Walk");
+    hero.mover->enabled = false;
+    Loop::Run(0.06);
+    EXPECT_EQ(body.animator->State(), "Idle");
+
+    Skill& skill = *hero.skillUser->skillContainer.At(0);
+    skill.skillUseInfo.haste = 1.5f;
+    hero.skillUser->eventStartSkill(skill);
+    Loop::Run(0.04);
+    EXPECT_EQ(body.animator->State(), "Attack");
+    EXPECT_FLOAT_EQ(body.animator->speed, 1.5f);
+    hero.skillUser->eventCompleteSkill(skill);
+    EXPECT_FLOAT_EQ(body.animator->speed, 1);
+
+    hero.forcer->eventStartStun(*hero.forcer);
+    EXPECT_EQ(body.animator->State(), "Stun");
+    hero.forcer->eventEndStun(*hero.forcer);
+    EXPECT_EQ(body.animator->State(), "Idle");
+}
+
+TEST_F(Sights, ABlowStopsTheStruckBodyForAMoment) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    VEKAnimatorTrigger& body = BodyOf(hero);
+    hero.skillUser->enabled = false;
+    SkillUseInfo blow;
+    blow.skillName = "Basic";
+    blow.rangeType = RangeType::Range;
+    hero.skillUser->eventHarmfulHittedSkill(hero.object, nullptr, blow);
+    EXPECT_EQ(body.animator->speed, 1) << "only blows at arm's length stop it";
+    blow.rangeType = RangeType::Melee;
+    hero.skillUser->eventHarmfulHittedSkill(hero.object, nullptr, blow);
+    EXPECT_EQ(body.animator->speed, 0);
+    Loop::Run(0.2);
+    EXPECT_LT(body.animator->speed, 0.1f);
+    Loop::Run(0.3);
+    EXPECT_EQ(body.animator->speed, 1);
+}
+
+TEST_F(Sights, DeadMonstersDarkenAndSinkAndComeBackWhole) {
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
+    VEKAnimatorTrigger& body = BodyOf(monster);
+    BattleContext::Get().stageState = StageState::End;  // nobody takes it away
+    monster.life->SetLife(0);
+    Loop::Run(2.5);
+    EXPECT_EQ(body.animator->State(), "Death");
+    EXPECT_NEAR(TweenVnExtension::GetMultiplyColorAmount(body.allRenderers[0]), 0.6f, 0.01f);
+    EXPECT_EQ(monster.Position().y, 0);
+    Loop::Run(6);
+    EXPECT_NEAR(monster.Position().y, -4, 0.01f);
+
+    monster.eventReset();
+    EXPECT_EQ(monster.Position().y, 0);
+    monster.life->eventResurrect(*monster.life);
+    Loop::Run(0.1);
+    EXPECT_EQ(body.animator->State(), "Idle");
+
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    hero.life->SetLife(0);
+    Loop::Run(9);
+    EXPECT_EQ(hero.Position().y, 0) << "heroes lie until they come back";
+}
+
+TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
+    std::vector<float> heights;
+    for (int i = 0; i < 3; ++i) {
+        TextMeshValue* text = TextMeshValue::Spawn(TextMeshValue::Type::Damage, monster.object);
+        text->SetDamageForPro(1234, i == 2, 1);
+        heights.push_back(text->spawnedWorldPos.y);
+        EXPECT_EQ(text->object->LocalScale().x, i == 2 ? 1.5f : 1);
+    }
+    EXPECT_FLOAT_EQ(heights[1], heights[0] + 1);
+    EXPECT_FLOAT_EQ(heights[2], heights[0] + 2);
+    Loop::Run(1);
+    EXPECT_THAT(NumbersShown(), IsEmpty());
+    EXPECT_FLOAT_EQ(
+        TextMeshValue::Spawn(TextMeshValue::Type::Heal, monster.object)->spawnedWorldPos.y,
+        heights[0]);
+}
+
+TEST_F(Sights, AGaugeFollowsItsUnitAndShowsItsLife) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    hero.skillUser->enabled = false;
+    Loop::Run(0.04);
+    ASSERT_TRUE(hero.life->lifeBar);
+    GaugeBar& gauge = *hero.life->lifeBar->GetComponent<GaugeBar>();
+    EXPECT_EQ(gauge.object->Parent()->name, "InGame");
+    hero.life->SetLife(hero.life->maxLife / 4);
+    EXPECT_FLOAT_EQ(gauge.imageFill->fillAmount, 0.25f);
+
+    float before = gauge.object->Position().x;
+    hero.mover->SetPosition({4, 0, 0}, true);
+    Loop::Run(0.02);
+    EXPECT_NEAR(gauge.object->Position().x - before, 4 * 30, 8);
+
+    hero.life->SetLife(0);
+    EXPECT_FALSE(gauge.object->ActiveSelf());
+    hero.life->Resurrect(*hero.object, 1e9);
+    EXPECT_TRUE(gauge.object->ActiveSelf());
+    EXPECT_FLOAT_EQ(gauge.imageFill->fillAmount, 1);
+}
+
+// Whoever watches changes nothing: the same seed gives the same fight to the last digit.
+TEST(SightsAndRules, AFightEndsTheSameWaySeenOrNot) {
+    DataTables::LoadAll();
+    auto fight = [](bool seen) {
+        BattleGround ground(11);
+        if (seen) {
+            SceneObject& canvas = SceneObject::Create("MasterCanvas");
+            Instantiate(*Templates::Get("sights/screen/inGame"), &canvas).name = "InGame";
+            Instantiate(*Templates::Get("sights/screen/numbers"), &canvas).name = "TextMeshCamera";
+            Instantiate(*Templates::Get("sights/camera"));
+            Instantiate(*Templates::Get("sights/battle"));
+            Loop::Run(0.02);
+        } else {
+            Loop::Run(0.02);
+        }
+        for (const char* id : {"WarriorR", "ArcherR", "MageR"})
+            ground.AddHero(id, 5, {-4, 0, float(BattleContext::Get().battleCharacters[0].size())});
+        for (int i = 0; i < 8; ++i)
+            ground.AddMonster(i % 2 ? "Wolf" : "Goblin", 3, {6 + float(i % 3), 0, float(i) - 4});
+        double seconds = ground.Fight(40);
+        std::vector<double> result{seconds};
+        for (const auto& unit : BattleContext::Get().battleCharacters[0]) {
+            result.push_back(unit->life->life);
+            result.push_back(unit->Position().x);
+        }
+        return result;
+    };
+    EXPECT_EQ(fight(false), fight(true));
+}
