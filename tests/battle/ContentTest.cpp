@@ -2,6 +2,7 @@
 
 #include "BattleGround.h"
 #include "battle/skills/Skill.h"
+#include "battle/units/CharacterIconSystem.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
 #include "data/tables/CharacterCsvData.h"
@@ -13,13 +14,15 @@ TEST(Content, EveryFighterHasATemplateWithSkills) {
     DataTables::LoadAll();
     SceneFile::TakeProblems();
     for (const auto& [id, row] : CharacterCsvData::dict) {
-        if (!row->isMonster)
-            continue;
-        SceneObject* pref =
-            Templates::Get((row->isMonster ? "units/monsters/" : "units/heroes/") + id);
+        const char* folder = row->isMonster        ? "units/monsters/"
+                             : row->subRank == "N" ? "units/pets/"
+                                                   : "units/heroes/";
+        SceneObject* pref = Templates::Get(folder + id);
         ASSERT_TRUE(pref) << id;
+        EXPECT_EQ(pref->name, id);
         EXPECT_TRUE(pref->GetComponent<SkillUser>()->skillContainer.At(0)) << id;
-        EXPECT_THAT(SceneFile::MissingFields(*pref), testing::IsEmpty());
+        if (!row->monsterSkillId.empty())
+            EXPECT_TRUE(CharacterIconSystem::GetSkillEffectMonster(row->monsterSkillId)) << id;
     }
     EXPECT_THAT(SceneFile::TakeProblems(), testing::IsEmpty());
 }

@@ -32,8 +32,8 @@ TEST(Heroes, UseEverySkillOfTheirs) {
         }
         for (int i = 0; i < 6; ++i) {
             AttributeContainer& enemy = ground.Add(1, {4, 0, float(i * 2 - 5)});
-            enemy.SetStatValue(ValueType::Base, AttributeType::life, 400000);
-            enemy.SetStatValue(ValueType::Base, AttributeType::physicalAttack, 350);
+            enemy.SetStatValue(ValueType::Base, AttributeType::life, 4000000);
+            enemy.SetStatValue(ValueType::Base, AttributeType::physicalAttack, 3500);
         }
         std::map<std::string, int> uses;
         hero.skillUser->eventStartSkill.Add(&hero, [&](Skill& skill) { ++uses[skill.Name()]; });

@@ -13,6 +13,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/world/Camera.h"

@@ -35,7 +35,7 @@ def breakthrough_price(ten_levels):
 
 def research_value(level):
     """Attack that research of that level adds; whole, because players read it."""
-    return round(50 * (hero_growth(level + 1) - 1))
+    return round(500 * (hero_growth(level + 1) - 1))
 
 
 def monsters_in_wave(wave):

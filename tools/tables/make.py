@@ -168,7 +168,7 @@ def stage_row(unique_id, chapter, num, name, prefab, level, waves, monsters, gol
         row[f"rewardId{i}"] = item[0] if item else ""
     if level < 2 and 0 < chapter < 100:  # all others are worked out from their monsters
         row["needPower"] = 1
-        row["recommendPower"] = 120
+        row["recommendPower"] = 1200
     return row
 
 

@@ -19,15 +19,15 @@ SMALL_RESEARCH = [
 DUNGEONS = [
     ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4}", {"goldBonus": 2}, 10300),
     ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4}", {"ingotBonus": 2}, 11000),
-    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4}", {"stat": "life", "value": 40}, 20500),
+    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4}", {"stat": "life", "value": 400}, 20500),
     ("defense", "도시 침공 연구", "물리 공격력 +{0}\n팀 레벨 +{4}",
-     {"stat": "physicalAttack", "value": 5}, 21500),
+     {"stat": "physicalAttack", "value": 50}, 21500),
     ("boss", "월드 보스 연구", "마법 공격력 +{0}\n팀 레벨 +{4}",
-     {"stat": "magicalAttack", "value": 5}, 30500),
+     {"stat": "magicalAttack", "value": 50}, 30500),
 ]
-MONSTER_STATS = [("physicalAttack", "물리 공격력", 1), ("life", "생명력", 8),
-                 ("magicalAttack", "마법 공격력", 1), ("physicalArmor", "물리 방어력", 0.5),
-                 ("magicalArmor", "마법 방어력", 0.5)]
+MONSTER_STATS = [("physicalAttack", "물리 공격력", 10), ("life", "생명력", 80),
+                 ("magicalAttack", "마법 공격력", 10), ("physicalArmor", "물리 방어력", 5),
+                 ("magicalArmor", "마법 방어력", 5)]
 # Lines of an ability: what it multiplies between two bounds, or adds.
 ABILITIES = [
     ("damage", "주는 피해", 1.02, 1.12), ("receivedDamage", "받는 피해", 0.9, 0.98),
@@ -63,7 +63,7 @@ def upgrades(write, read):
     rows.append({"uniqueId": "quantumJump", "name": "종합 훈련", "type": "normal",
                  "desc": "모든 기본 능력치 +{0}", "icon": "quantumJump", "maxUpgrade": 200,
                  "upgradePrice": 3000, "addPrice": 1500, "increasePrice": 1.7, "jumpLevel": 5,
-                 "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 1})
+                 "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
     for key, name, desc, bonus, chapter in DUNGEONS:
         rows.append({"uniqueId": key, "name": name, "type": "dungeon", "desc": desc, "icon": key,
                      "maxUpgrade": 30, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,

@@ -15,7 +15,9 @@
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "data/GameConst.h"
+#include "engine/gfx/SpriteLibrary.h"
 #include "engine/loop/Clock.h"
+#include "engine/ui/Image.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
@@ -54,6 +56,7 @@ void Life::OnDisabled() {
 }
 
 void Life::OnDestroyed() {
+    eventLifeDestroy(*this);
     if (lifeBar)
         lifeBar->Destroy();
 }
@@ -328,6 +331,12 @@ void Life::RemoveBuffIcon(SkillEffectDuration& effect, const std::string& fixedT
     if (!fixedText.empty() && fixedText == fixedBuffStr)
         fixedBuffStr.clear();
     eventEndBuffIcon();
+}
+
+void Life::SetTeamColor(int teamIdx) {
+    SceneObject* frame = lifeBar ? lifeBar->Child(0) : nullptr;
+    if (Image* image = frame && teamIdx == 0 ? frame->GetComponent<Image>() : nullptr)
+        image->sprite = SpriteLibrary::Shared().Get("Images/UiNew/ui_frame_gauge_green");
 }
 
 bool Life::CanSpread() const {

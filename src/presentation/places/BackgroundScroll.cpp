@@ -8,6 +8,8 @@
 #include "engine/world/EffectPlayer.h"
 #include "presentation/places/BackgroundScrollManager.h"
 
+REGISTER_COMPONENT(BackgroundScroll)
+
 namespace {
 Camera* MainCamera() { return vn::mainCamera ? vn::mainCamera.Get() : Camera::Main(); }
 

@@ -6,6 +6,8 @@
 #include "core/present/VnPalletteManager.h"
 #include "engine/base/ProgramLoad.h"
 
+REGISTER_COMPONENT(BackgroundScrollManager)
+
 static const AtProgramLoad reset(100, [] { BackgroundScrollManager::Instance = nullptr; });
 
 void BackgroundScrollManager::OnCreated() {
