@@ -9,10 +9,9 @@
 int Game::Main(const std::vector<std::string>& arguments) {
     Program::Game game;
     game.start = [](const Options& options) {
-        if (!options.language.empty()) {
+        if (!options.language.empty())
             Preferences::DeleteKey("__language__");
-            LocalizeManager::Start(options.language);
-        }
+        LocalizeManager::Start(options.language.empty() ? "ko_KR" : options.language);
         // "battle/harbour" plays on from another player's record.
         if (options.scene.empty() || options.scene == "battle")
             BattleStart::Open();
