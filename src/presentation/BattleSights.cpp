@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/world/Camera.h"
+#include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/ViewSettings.h"
@@ -27,12 +28,31 @@
 REGISTER_COMPONENT(BattleSights)
 
 namespace {
-constexpr float gaugeGap = 0.35f;  // between a head and its gauge
-constexpr int mostNumbers = 60;    // on the screen at once; heroes' own always show
-constexpr int mostSounds = 12;     // of the battlefield at once
-constexpr float pixelsPerUnit = 30;    // of the canvas, on the battlefield
-constexpr float musicDelay = 1;    // half of it the old piece fades
+constexpr float gaugeGap = 0.35f;    // between a head and its gauge
+constexpr int mostNumbers = 40;      // on the screen at once, but for those of heroes and bosses
+constexpr int mostOverOne = 4;       // over one fighter
+constexpr int mostSounds = 12;       // of the battlefield at once
+constexpr float pixelsPerUnit = 30;  // of the canvas, on the battlefield
+constexpr float musicDelay = 1;      // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
+
+// That of the scarf.
+Color ColorOf(Element element) {
+    switch (element) {
+        case Element::fire:
+            return Color::Rgb(0xE8452F);
+        case Element::water:
+            return Color::Rgb(0x38A8E8);
+        case Element::nature:
+            return Color::Rgb(0x4FC06A);
+        case Element::dark:
+            return Color::Rgb(0xB34FE0);
+        case Element::light:
+            return Color::Rgb(0xF7C93A);
+        default:
+            return Color::Rgb(0xFFF6E6);
+    }
+}
 
 bool IsOnScreen(Vec3 place, Vec2& pixel) {
     Camera* camera = Camera::Main();
@@ -93,6 +113,10 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     figure.line = !unit.csvData->isMonster || IsBoss(unit);
     SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);
     top.SetLocalPosition({0, figure.GetFigure().height * body.LocalScale().y + gaugeGap, 0});
+    if (EffectPlayer* mark = body.GetComponentInChildren<EffectPlayer>(true)) {
+        mark->object->SetActive(!unit.csvData->isMonster);
+        mark->tint = ColorOf(unit.csvData->element);
+    }
     body.SetActive(true);
 }
 
@@ -127,8 +151,15 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     auto* unit = at.GetComponent<AttributeContainer>();
     bool ofHero = unit && unit->teamIdx == 0;
     Vec2 pixel;
-    if (!IsOnScreen(at.Position(), pixel) ||
-        (!ofHero && int(TextMeshValue::spawnedObjects.size()) >= mostNumbers))
+    if (!IsOnScreen(at.Position(), pixel))
+        return;
+    // In a thick fight only what matters: no towers of numbers, no protection of a crowd.
+    bool ordinary = !ofHero && !(unit && IsBoss(*unit));
+    if (ordinary && (int(TextMeshValue::spawnedObjects.size()) >= mostNumbers ||
+                     number.kind == Number::Shield || number.kind == Number::Absorb))
+        return;
+    if (number.kind != Number::Gain && !number.critical &&
+        TextMeshValue::CountOver(at) >= mostOverOne)
         return;
     auto* capsule = at.GetComponent<CapsuleCollider>();
     auto spawn = [&](Type type) {
@@ -141,8 +172,9 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
         case Number::Damage:
             if (TextMeshValue* text = spawn(Type::Damage))
                 text->SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
-            if (number.critical)
-                spawn(Type::Critical);
+            if (number.critical && BattleView::fxOn)
+                Effect::Spawn(*Templates::Get("fx/crit")->GetComponent<Effect>(),
+                              at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
             break;
         case Number::Heal:
             if (TextMeshValue* text = spawn(Type::Heal))

@@ -10,6 +10,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
 #include "player/AttributeContainer.h"
 
 void StageGround::SetUp() {
@@ -41,9 +42,19 @@ std::shared_ptr<UserInfo> StageGround::NewRecord() {
     return record;
 }
 
+// What the game's scene has of this room: nothing to see, nothing to press.
+static void BuildStage(const std::string&, const std::function<void(SceneObject*)>& add) {
+    for (const char* name : {"LevelItems", "Backgrounds"})
+        add(new SceneObject(name));
+    for (const char* part : {"stage/poses", "stage/managers"})
+        add(SceneFile::Copy(*Templates::Get(part)));
+}
+
 void StageGround::Open(std::shared_ptr<UserInfo> record) {
-    Scenes::Load("GameScene");
+    Scenes::SetBuilder(BuildStage);
+    Scenes::Load("stage");
     Loop::Run(0.02);
+    Scenes::SetBuilder(nullptr);
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     User::instance->SetRecord(std::move(record));

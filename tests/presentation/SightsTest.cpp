@@ -149,9 +149,9 @@ TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {
     EXPECT_FLOAT_EQ(heights[2], heights[0] + 2);
     Loop::Run(1);
     EXPECT_THAT(NumbersShown(), IsEmpty());
-    EXPECT_FLOAT_EQ(TextMeshValue::Spawn(TextMeshValue::Type::Heal, monster.object)
-                        ->spawnedWorldPos.y,
-                    heights[0]);
+    EXPECT_FLOAT_EQ(
+        TextMeshValue::Spawn(TextMeshValue::Type::Heal, monster.object)->spawnedWorldPos.y,
+        heights[0]);
 }
 
 TEST_F(Sights, AGaugeFollowsItsUnitAndShowsItsLife) {

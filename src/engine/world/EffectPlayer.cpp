@@ -1,5 +1,8 @@
 #include "engine/world/EffectPlayer.h"
 
+#include <algorithm>
+#include <map>
+
 #include "engine/base/Random.h"
 #include "engine/gfx/EffectRecipe.h"
 #include "engine/gfx/WorldView.h"
@@ -12,9 +15,22 @@ const EffectRecipe& EffectPlayer::Recipe(std::string_view name) {
     return library.Get(name);
 }
 
+namespace {
+// How many of each are shown. Beyond a handful they share their light: a blow on a whole crowd
+// must not drown it.
+std::map<std::string, int, std::less<>> shown;
+constexpr float handful = 5;
+}  // namespace
+
 void EffectPlayer::OnEnabled() {
     Drawable::OnEnabled();
     Restart();
+    ++shown[counted = effect];
+}
+
+void EffectPlayer::OnDisabled() {
+    Drawable::OnDisabled();
+    --shown[counted];
 }
 
 void EffectPlayer::Restart() {
@@ -39,7 +55,7 @@ void EffectPlayer::Draw(WorldView& view, const Camera&) {
     moment.time = time;
     moment.scale = size * object->WorldScale().y;
     moment.seed = seed;
-    moment.alpha = alpha * tint.a;
+    moment.alpha = alpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
     moment.tint = {tint.r, tint.g, tint.b};
     Recipe(effect).Show(view.effects, moment);
 }

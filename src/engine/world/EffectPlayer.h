@@ -22,6 +22,7 @@ class EffectPlayer : public Drawable {
     float alpha = 1;
 
     void OnEnabled() override;
+    void OnDisabled() override;
     void Draw(WorldView& view, const Camera& camera) override;
 
     // Seconds until nothing of it is seen any more; 0 when it lasts as long as its owner.
@@ -34,4 +35,5 @@ class EffectPlayer : public Drawable {
 private:
     double began = 0;
     int seed = 0;
+    std::string counted;  // under which name it counts among its like
 };

@@ -1,5 +1,6 @@
 #include "presentation/numbers/TextMeshValue.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/log/Vn.h"
@@ -131,6 +132,7 @@ TextMeshValue* TextMeshValue::Spawn(Type type, SceneObject* target) {
     }
     TextMeshValue& text = PoolObject::Spawn(*pref, anchor);
     text.type = type;
+    text.target = target;
     text.TakePlace(anchor);
     text.object->SetLocalScale({1, 1, 1});
     text.FollowCamera();
@@ -146,6 +148,12 @@ TextMeshValue* TextMeshValue::Spawn(Type type, SceneObject* target, const std::s
     if (text)
         text->SetTextAndColor(str, color);
     return text;
+}
+
+int TextMeshValue::CountOver(const SceneObject& target) {
+    return int(std::count_if(spawnedObjects.begin(), spawnedObjects.end(), [&](const auto& text) {
+        return text && text->target.Get() == &target;
+    }));
 }
 
 void TextMeshValue::TakePlace(Vec3 anchor) {

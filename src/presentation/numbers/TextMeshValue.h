@@ -33,6 +33,7 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     Ref<Label> worldTextChild;  // says the same, as a shadow does
     Ref<Image> imageIcon;       // beside a gain
     float remainLifeTime = 0;
+    Ref<SceneObject> target;
     int posKey = 0;
 
     static inline Ref<SceneObject> parentObject;  // holds every text
@@ -63,6 +64,7 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     void SetDamage(double value, bool isCritical);
     void SetTextAndColor(const std::string& str, Color color);
 
+    static int CountOver(const SceneObject& target);
     static void ToggleUse();
     static void SetupTextMeshCameraPos();
 

@@ -56,8 +56,9 @@ BackgroundScroll::WorldBoundary BackgroundScroll::GetWorldBoundary(int line) {
     float y = (camera ? camera->WorldToScreen({0, 0, 1}).y : 0) + float(line) * 40;
     int width = int(Screen::size.x);
     auto at = [&](int x) { return ScreenToPlanePos({float(x), y}); };
-    return {at(width / 2),     at(0),         at(width),     at(-100),         at(width + 100),
-            at(width / 3),     at(2 * width / 3), at(width / 4), at(3 * width / 4)};
+    return {at(width / 2),     at(0),           at(width),
+            at(-100),          at(width + 100), at(width / 3),
+            at(2 * width / 3), at(width / 4),   at(3 * width / 4)};
 }
 
 void BackgroundScroll::SetColors(const std::function<Color(const Color* own)>& choose, float dur,

@@ -4,8 +4,8 @@
 
 // Shows one of the strips of scenery and colours it by the hour.
 class BackgroundScrollManager : public Component {
-    COMPONENT(BackgroundScrollManager, Component, backgroundScrolls, litSpriteMaterial,
-              bonfirePool, fireflyPool)
+    COMPONENT(BackgroundScrollManager, Component, backgroundScrolls, litSpriteMaterial, bonfirePool,
+              fireflyPool)
 
     static inline Ref<BackgroundScrollManager> Instance;
 

@@ -14,6 +14,7 @@ REGISTER_COMPONENT(VEKAnimatorTrigger)
 
 namespace {
 constexpr float blend = 0.08f;  // seconds in which a body finds into its next movement
+constexpr float deadAlpha = 0.4f;
 constexpr double flashPause = 0.3;  // under many blows a body still shows its own colours
 
 // The plain blow of a unit, by the names that its object may bear.
@@ -207,6 +208,8 @@ void VEKAnimatorTrigger::OnLateFrame() {
 void VEKAnimatorTrigger::OnDeadAnimationEnd() {
     isDeadAniEnd = true;
     VfxUtil::ShowDarkenEffect(object, allRenderers);
+    // A field full of dark bodies would hide those who still fight.
+    TweenVnExtension::ShowAniAlphaAmount(object, allRenderers, deadAlpha, 1);
     _deathDealayCallTween = DelayCallTween(this, FallDownDelay, ClockKind::game, [this] {
         if (DrivesUnit())
             VfxUtil::ShowFallDownEffect(object->Parent());
