@@ -8,6 +8,7 @@
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "battle/skills/Skill.h"
+#include "battle/skills/SkillMover.h"
 #include "core/io/FJson.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
@@ -83,11 +84,38 @@ TEST_P(FormationTest, HeroesKeepApart) {
         for (auto& u : Stage().battleCharacters[0])
             u->life->eventDie.Add([](Life& life) { std::printf("DIES %s\n", life.Name().c_str()); });
     for (int look = 0; look < (getenv("STAT") ? 1200 : 180); ++look) {
-        Loop::Run(0.5);
+        if (getenv("STUCK"))
+            for (int i = 0; i < 25; ++i) {
+                Loop::Run(0.02);
+                for (auto& u : Stage().battleCharacters[0]) {
+                    if (u->Name().substr(0, 6) != "Lancer")
+                        continue;
+                    std::string now = u->skillUser->currentActiveSkill ? u->skillUser->currentActiveSkill->Name() : "-";
+                    Skill* leap = u->skillUser->skillContainer.At(1);
+                    SkillMover* sm = leap->GetComponent<SkillMover>();
+                    now += " flag" + std::to_string(u->mover->isSkillMoving) + " mover" + std::to_string(bool(u->mover->enabled)) +
+                           " sm" + std::to_string(bool(sm->enabled)) + std::to_string(sm->isMoving) + " using" + std::to_string(leap->usingSkill) + " sel" + std::to_string(leap->selected) + " dead" + std::to_string(u->life->IsDead()) + " su" + std::to_string(bool(u->skillUser->enabled));
+                    static std::string last;
+                    if (now != last)
+                        std::printf("K %.2f %s\n", look * 0.5 + i * 0.02, now.c_str());
+                    last = now;
+                }
+            }
+        else
+            Loop::Run(0.5);
         heroes.Look(Stage().battleCharacters[0]);
         monsters.Look(Stage().battleCharacters[1]);
         heroes.LookFor(Stage().battleCharacters[0], Stage().battleCharacters[1]);
-        if (dump && look < 80) {
+        if (getenv("LANCE") && look % 10 == 0 && look < 140)
+            for (auto& u : Stage().battleCharacters[0])
+                std::printf("L %d %s can %d mover %d skillmoving %d force %.1f active %s spread %.3f\n", look,
+                            u->Name().c_str(), u->life->CanSpread(), bool(u->mover->enabled),
+                            u->mover->isSkillMoving, u->mover->force.Length(),
+                            u->skillUser->currentActiveSkill
+                                ? u->skillUser->currentActiveSkill->Name().c_str()
+                                : "-",
+                            u->life->spreadForce.Length());
+        if (dump) {
             std::printf("%5.1f w%d ", look * 0.5, Stage().monsterWaveNum);
             for (int team : {0, 1})
                 for (auto& u : Stage().battleCharacters[team])

@@ -32,6 +32,8 @@ TEST(BattleTemplates, BreakingARuleNamesTheTemplate) {
              {R"(<Skill rangeType="Range"/><SkillStateCasting/>)", "channelingTime"},
              {R"(<Skill rangeType="Range"/><SkillStateWithSkillMover/><SkillMover/><SkillMover/>)",
               "startTime"},
+             {R"(<Skill rangeType="Melee"/><SkillStateWithSkillMover/><SkillMover type="ToTarget"/>)",
+              "endTime"},
              {R"(<Skill rangeType="Range" randomUpgradeTypes="radius"/>
                  <SkillStateCasting channelingTime="0"/>)",
               "radius needs"},
