@@ -184,11 +184,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
             for (; nextPicture < options.pictures.size() &&
                    options.pictures[nextPicture].at <= Clock::RealTime() + 1e-6;
                  ++nextPicture)
-                if (!SavePicture(options.pictures[nextPicture].file)) {
-                    Log::Error("no picture could be saved to " +
-                               options.pictures[nextPicture].file);
+                if (!SavePicture(options.pictures[nextPicture].file))
                     exitCode = 1;
-                }
             if (options.seconds > 0 && Clock::RealTime() >= options.seconds - 1e-6)
                 break;
             if (session && session->Ended()) {
