@@ -7,6 +7,7 @@
 #include "battle/stage/StageSystem.h"
 #include "battle/units/Effect.h"
 #include "core/io/FJson.h"
+#include "core/log/Vn.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayedSession.h"
@@ -34,6 +35,7 @@ std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
 void OnLoaded(const std::string& scene) {
     if (scene != "GameScene" || !waiting)
         return;
+    vn::init();
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     BattleView::fxOn = BattleView::numbersOn = true;

@@ -20,6 +20,7 @@ const char* Options::Help() {
     return "Brannic: children in animal hoods defend a toy-box land.\n"
            "\n"
            "  --scene NAME        opens this scene: battle, gallery, ...\n"
+           "  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose\n"
            "  --headless          no window; pictures are still possible\n"
            "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
            "  --seed N            the same seed gives the same fight\n"
@@ -46,6 +47,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.headless = true;
         } else if (option == "--scene") {
             options.scene = value();
+        } else if (option == "--language") {
+            options.language = value();
         } else if (option == "--size") {
             const std::string& size = value();
             size_t by = size.find('x');

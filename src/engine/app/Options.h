@@ -8,6 +8,7 @@ struct Options {
     bool help = false;
     bool headless = false;
     std::string scene;
+    std::string language;  // empty: the one stored on the device
     int width = 1280, height = 720;
     bool seeded = false;
     unsigned long long seed = 0;

@@ -37,7 +37,8 @@ void AutoKey::RefreshLater() {
 }
 
 void AutoKey::OnChangeStack() {
-    if (User::instance->started && BackButtonManager::instance->IsClear())
+    // The scene may be on its way out, with a frame still open.
+    if (User::instance && User::instance->started && BackButtonManager::instance->IsClear())
         RefreshLater();
 }
 

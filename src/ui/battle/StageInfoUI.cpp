@@ -79,8 +79,12 @@ void StageInfoUI::OnStartGame() {
 }
 
 void StageInfoUI::OnChangeProfileImageId(const std::string&) {
-    imageProfile->sprite =
-        CharacterIconSystem::GetChracterIcon(User::instance->userInfo->profileImageId);
+    UserInfo& player = *User::instance->userInfo;
+    imageProfile->sprite = CharacterIconSystem::GetChracterIcon(player.profileImageId);
+    // Whoever has not chosen a face yet has that of the first hero.
+    if (!imageProfile->sprite)
+        imageProfile->sprite =
+            CharacterIconSystem::GetChracterIcon(player.GetTeamCharacters("chapter").front());
 }
 
 void StageInfoUI::RefreshNickname(const std::string& nickname) {
