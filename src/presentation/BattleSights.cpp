@@ -92,7 +92,10 @@ void BattleSights::OnCreated() {
     StageView::eventDisableFloatingTexts.Add(this, [] { TextMeshValue::DisableAll(); });
 }
 
-void BattleSights::OnFirstRun() { ViewSettings::Refresh(); }
+void BattleSights::OnFirstRun() {
+    ViewSettings::Refresh();
+    OfferStates();
+}
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
     if (ViewSettings::IsUnseen())
