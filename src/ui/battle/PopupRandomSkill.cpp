@@ -44,6 +44,8 @@ void PopupRandomSkill::ShowRandomSkills() {
     const SkillPick& pick = *SkillPick::instance;
     bool isAuto = AutoSwitch::SkillMode() == 1;
     SetOn(false);
+    dim->enabled = !isAuto;
+    cards->blocksRaycasts = !isAuto;
     for (size_t i = 0; i < randomSkillItems.size(); ++i) {
         RandomSkillItem& item = *randomSkillItems[i];
         item.object->SetActive(i < pick.cards.size());
@@ -52,8 +54,7 @@ void PopupRandomSkill::ShowRandomSkills() {
         item.SetSkillInfo(pick.cards[i]);
         item.ShowDesc(!isAuto);
     }
-    if (textTitle)
-        textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
+    textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
     FanOut();
 }
 
