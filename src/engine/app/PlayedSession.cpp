@@ -336,8 +336,8 @@ bool PlayedSession::Run(const Line& line) {
         } else if (step == "with") {
             pointer = line.words.at(1) == "finger" ? 0 : LeftMouse;
         } else if (step == "restart") {
-            if (restart)
-                restart();
+            if (auto again = restart)  // a copy: the new run sets its own
+                again();
         }
     } catch (const std::exception& error) {
         Fail(line, error.what());

@@ -37,7 +37,7 @@ void AutoKey::RefreshLater() {
 }
 
 void AutoKey::OnChangeStack() {
-    if (User::instance->started && BackButtonManager::instance->IsClear())
+    if (User::instance && User::instance->started && BackButtonManager::instance->IsClear())
         RefreshLater();
 }
 
