@@ -60,7 +60,7 @@ TEST_F(Translations, NothingIsLeftInKorean) {
                     ExpectTranslated(std::string(row.cells[i]), row.Place(row.source->columns[i]));
     }
 
-    const std::regex call(R"re(GetString\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re");
+    const std::regex call(R"re((?:GetString|\bLC|AlertUI::Show)\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re");
     const std::regex piece(R"re("((?:[^"\\]|\\.)*)")re");
     for (const fs::path& file : FilesBelow("src", {".cpp", ".h"})) {
         std::string code = ReadWholeFile(file).value();

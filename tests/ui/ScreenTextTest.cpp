@@ -78,6 +78,8 @@ protected:
         }
         if (!at.ActiveSelf())
             return;
+        if (at.LocalScale().x == 0 || at.LocalScale().y == 0)
+            at.SetLocalScale({1, 1, 1});  // a folded menu
         Layout::RebuildAll();
         for (Label* label : at.GetComponents<Label>())
             Check(*label, where);

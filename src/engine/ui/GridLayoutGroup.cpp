@@ -13,7 +13,7 @@ int Ceil(int a, int b) { return (a + b - 1) / b; }
 
 uint64_t GridLayoutGroup::Settings() const {
     return SettingsHash(padding, childAlignment, cellSize, spacing, startCorner, startAxis,
-                        constraint, constraintCount)
+                        constraint, constraintCount, centersLastLine)
         .value;
 }
 
@@ -68,11 +68,13 @@ void GridLayoutGroup::Arrange(int axis) {
     Vec2 start{StartOffset(0, step.x * float(columns) - spacing.x),
                StartOffset(1, step.y * float(rowCount) - spacing.y)};
     bool fromRight = int(startCorner) % 2, fromBelow = int(startCorner) / 2;
+    int missing = centersLastLine ? (perLine - count % perLine) % perLine : 0;
     for (int i = 0; i < count; ++i) {
         int x = rows ? i % perLine : i / perLine, y = rows ? i / perLine : i % perLine;
         x = fromRight ? columns - 1 - x : x;
         y = fromBelow ? rowCount - 1 - y : y;
-        children[size_t(i)]->PlaceAlong(0, start.x + step.x * float(x), cellSize.x);
+        float middle = rows && i / perLine == lines - 1 ? step.x * float(missing) / 2 : 0;
+        children[size_t(i)]->PlaceAlong(0, start.x + step.x * float(x) + middle, cellSize.x);
         children[size_t(i)]->PlaceAlong(1, start.y + step.y * float(y), cellSize.y);
     }
 }

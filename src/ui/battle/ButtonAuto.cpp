@@ -37,6 +37,7 @@ void AutoKey::RefreshLater() {
 }
 
 void AutoKey::OnChangeStack() {
+    // The scene may be on its way out, with a frame still open.
     if (User::instance && User::instance->started && BackButtonManager::instance->IsClear())
         RefreshLater();
 }

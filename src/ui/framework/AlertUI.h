@@ -11,7 +11,7 @@ struct AudioClip;
 
 // The one line of text that tells something in passing. A new one replaces what is showing.
 //
-//     AlertUI::Show("입장권이 부족합니다.");     translates, and is silent where no toast exists
+//     AlertUI::Show("준비 중입니다.");     translates, and is silent where no toast exists
 class AlertUI : public Component {
     COMPONENT(AlertUI, Component, imageAlert, textAlert)
     REQUIRED(imageAlert, textAlert)

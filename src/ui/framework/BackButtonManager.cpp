@@ -5,6 +5,7 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "player/User.h"
+#include "presentation/ViewSettings.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/UiPorts.h"
 
@@ -80,7 +81,7 @@ void BackButtonManager::CloseAll() {
 }
 
 void BackButtonManager::OnFrame() {
-    if (UiPorts::isPowerSaving() || !Input::KeyPressed(Key::Escape) ||
+    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) ||
         UiPorts::isNetworkDelayShown())
         return;
     if (IsClear()) {

@@ -4,6 +4,9 @@
 #include "core/objects/DeviceServices.h"
 #include "core/present/VnWidgetExtension.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/world/Camera.h"
+#include "presentation/ViewSettings.h"
+#include "presentation/view/VfxUtil.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiPorts.h"
 #include "ui/framework/UiSound.h"
@@ -176,9 +179,11 @@ bool BaseFrame::IsFullScreen() const {
 }
 
 void BaseFrame::SetActiveInGameUIAndCamera(bool value) {
-    if (UiPorts::isPowerSaving())
+    if (ViewSettings::IsPowerSaving())
         return;
     UiPorts::setBattleCameras(value);
+    if (VfxUtil::Instance && VfxUtil::Instance->emptyCamera)
+        VfxUtil::Instance->emptyCamera->object->SetActive(!value);
     if (BackButtonManager* manager = BackButtonManager::instance.Get())
         if (manager->inGameUI)
             manager->inGameUI->SetActive(value);

@@ -153,9 +153,10 @@ void SpeechBubbleUI::RefreshBubbleBounds() {
 
 void SpeechBubbleUI::OnLateFrame() {
     Vec3 at;
-    if (syncPosTarget && vn::mainCamera) {
+    Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main();
+    if (syncPosTarget && camera) {
         Vec3 followed = syncPosTarget->Position() + Vec3{syncPosOffset.x, syncPosOffset.y, 0};
-        Vec2 pixel = vn::mainCamera->WorldToScreen(followed);
+        Vec2 pixel = camera->WorldToScreen(followed);
         at = {pixel.x, pixel.y, 0};
     } else if (syncPosUITarget) {
         at = syncPosUITarget->Position() + Vec3{syncPosOffset.x, syncPosOffset.y, 0};

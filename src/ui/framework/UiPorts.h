@@ -6,9 +6,8 @@
 #include "engine/base/Event.h"
 
 // What the interface asks of the rooms above it. Those fill it in at program start; until then
-// nobody saves power, nothing is on its way to the server, and sounds are silent.
+// nothing is on its way to the server and nobody starts to save power.
 struct UiPorts {
-    static inline std::function<bool()> isPowerSaving = [] { return false; };
     static inline std::function<void()> startPowerSaving = [] {};
     // The overlay that covers the game while the server takes its time.
     static inline std::function<bool()> isNetworkDelayShown = [] { return false; };

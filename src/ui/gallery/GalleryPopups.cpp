@@ -1,6 +1,7 @@
 #include "ui/gallery/GalleryPopups.h"
 
 #include "engine/gfx/SpriteLibrary.h"
+#include "engine/scene/Scene.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ComingSoon.h"
 #include "ui/framework/LocalizeString.h"
@@ -30,5 +31,12 @@ void GalleryPopups::OnCreated() {
         Tooltips::ShowFor(*object->Find("Tooltip"),
                           VEKReward::GetShopRewardTextFromType(VEKReward::Type::extraction, -1));
     });
+    auto open = [](const char* frame) {
+        for (BaseFrame* found : Scenes::FindComponents<BaseFrame>(true))
+            if (found->Name() == frame)
+                found->SetOn();
+    };
+    bind("Rewards", [open] { open("PopupReward"); });
+    bind("Page", [open] { open("Settings"); });
     bind("Toast", [] { AlertUI::Show("먼저 {0}을 클리어해야 합니다."); });
 }
