@@ -82,10 +82,10 @@ void main() {
 #else
 #ifdef BLUR
     vec4 seen = vec4(0.0);
-    for (int i = -3; i <= 3; i++) {
-        vec2 at = place + special.xy * float(i) / 3.0;
+    for (int i = -4; i <= 4; i++) {
+        vec2 at = place + special.xy * float(i) / 4.0;
         vec2 inner = step(sprite.xy, at) * step(at, sprite.zw);
-        seen += texture(picture, at) * inner.x * inner.y / 7.0;
+        seen += texture(picture, at) * inner.x * inner.y / 9.0;
     }
 #else
     vec4 seen = texture(picture, place);
@@ -96,9 +96,10 @@ void main() {
     vec2 at = (place - sprite.xy) / (sprite.zw - sprite.xy) - 0.5;
     float turn = special.y;
     float along = at.x * cos(turn) + at.y * sin(turn);
-    float reach = 0.5 * (abs(cos(turn)) + abs(sin(turn))) + special.z;
-    float band = 1.0 - abs(along - mix(-reach, reach, special.x)) / max(special.z, 0.001);
-    c += specialColor.rgb * specialColor.a * smoothstep(0.0, 1.0, band) * special.w * 0.5 * seen.a;
+    float halfWidth = max(special.z * 0.5, 0.001);
+    float reach = 0.5 * (abs(cos(turn)) + abs(sin(turn))) + halfWidth;
+    float band = clamp(1.0 - abs(along - mix(-reach, reach, special.x)) / halfWidth, 0.0, 1.0);
+    c += specialColor.rgb * (specialColor.a * band * band * special.w * 0.35 * seen.a);
     c = min(c, vec3(seen.a));
 #endif
 #ifdef HOLOGRAM

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <memory>
 #include <string>
 #include <vector>
@@ -73,8 +74,8 @@ public:
           effects(PROJECT_DIR "/assets/effects"),
           random(uint32_t(77 + place.size() * 13)),
           script(place == "docks" ? docks : forest) {
-        view.place = Place::Load(PROJECT_DIR "/assets/settings", BAKED_ASSETS "/settings",
-                                 place, figures);
+        view.place =
+            Place::Load(PROJECT_DIR "/assets/settings", BAKED_ASSETS "/settings", place, figures);
         view.light = view.place->Light();
         view.camera = WorldCamera::Over({0, 0, -1});
         for (const Actor& hero : script.heroes)
@@ -287,6 +288,13 @@ double Now() {
     return duration<double, std::milli>(steady_clock::now().time_since_epoch()).count();
 }
 
+// What this thread alone has worked: the game has to share it, whatever else the machine does.
+double Worked() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -317,7 +325,7 @@ int main(int count, char** words) {
     }
     for (bool interface : {false, true}) {
         constexpr int rounds = 5, frames = 30;
-        double best = 1e9, sum = 0;
+        double best = 1e9, sum = 0, worked = Worked();
         for (int round = 0; round < rounds; round++) {
             double begin = Now();
             for (int frame = 0; frame < frames; frame++) {
@@ -335,8 +343,11 @@ int main(int count, char** words) {
             sum += each;
         }
         const FrameCounts& counts = renderer.Counts();
-        std::printf("%-20s %6.2f ms a frame (best %.2f), %d figures, %d draws, %ld triangles\n",
-                    interface ? "with interface" : "world", sum / rounds, best, counts.figures,
-                    counts.drawCalls, counts.triangles);
+        std::printf(
+            "%-15s %6.2f ms a frame (best %.2f), %.2f on the main thread; %d figures, "
+            "%d draws, %ld triangles\n",
+            interface ? "with interface" : "world", sum / rounds, best,
+            (Worked() - worked) / rounds / frames, counts.figures, counts.drawCalls,
+            counts.triangles);
     }
 }

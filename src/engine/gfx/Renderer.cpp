@@ -53,9 +53,12 @@ bool Renderer::Parts::Open(Display wanted) {
     if (!context) {
         Log::Warning(std::string("No OpenGL ES 3: ") + SDL_GetError());
         Close();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
     SDL_GL_SetSwapInterval(shown && options.verticalSync ? 1 : 0);
+    // The driver stays loaded for later renderers of this run.
+    [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
     display = wanted;
     return true;
 }
@@ -67,7 +70,6 @@ void Renderer::Parts::Close() {
         SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 // The picture has the window's size, or the one that was chosen.

@@ -112,7 +112,7 @@ UiRenderer::Settings UiRenderer::SettingsFor(const UiDrawList& list,
     if (way == Way::letters) {
         settings.special.x = graphic.texture ? graphic.texture->Options().fieldRange : 1;
     } else if (way == Way::blur) {
-        constexpr float reach = .1f;  // of the sprite at an amount of 1
+        constexpr float reach = .05f;  // of the sprite at an amount of 1
         settings.special = {material.GetFloat(blurX) * reach * uv.width,
                             material.GetFloat(blurY) * reach * uv.height, 0, 0};
     } else if (way == Way::shine) {
