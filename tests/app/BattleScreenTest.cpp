@@ -7,6 +7,7 @@
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "core/present/EffectProperties.h"
+#include "data/tables/ChapterCsvData.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -130,6 +131,27 @@ TEST_F(BattleScreen, SwitchesKeepTheChoiceOrSayWhyNot) {
     EXPECT_EQ(state("AutoNext"), "챕터 돌파");
     EXPECT_EQ(AlertUI::instance->textAlert->text, "아직 사용할 수 없습니다.");
     EXPECT_EQ(state("AutoSkill"), "수동\n스킬강화");
+}
+
+TEST_F(BattleScreen, ContentBattlesCanBeLeftAndNeverTakeTheLastTicket) {
+    Preferences::SetInt("_autoNextDungeon_", 1);
+    Open();
+    Player().userInfo->arcadeTicket = 2;
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    Loop::Run(2);
+    EXPECT_EQ(Stage().currentChapterData->uniqueId, "arcade");
+    EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 돌파");
+    Player().userInfo->arcadeTicket = 1;
+    At("Keys/AutoNextDungeon").SetActive(false);
+    At("Keys/AutoNextDungeon").SetActive(true);
+    EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 1회");
+
+    At("Keys/AutoNextDungeon/Exit").GetComponent<Button>()->Click();
+    EXPECT_TRUE(PopupConfirm::instance->object->ActiveInHierarchy());
+    PopupConfirm::instance->buttonConfirm->Click();
+    Loop::Run(2);
+    EXPECT_TRUE(Stage().currentChapterData->IsChapterField());
+    EXPECT_FALSE(At("Keys/AutoNextDungeon").ActiveSelf());
 }
 
 TEST_F(BattleScreen, AFrameThatOpensTakesTheStickFromTheHand) {
