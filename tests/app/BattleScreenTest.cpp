@@ -8,6 +8,7 @@
 #include "battle/units/SkillUser.h"
 #include "core/present/EffectProperties.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -16,6 +17,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "player/AttributeContainer.h"
+#include "player/CharacterInfo.h"
+#include "player/EquipmentInfo.h"
 #include "player/User.h"
 #include "ui/battle/ButtonAuto.h"
 #include "ui/battle/PadComponent.h"
@@ -50,8 +53,7 @@ protected:
         Loop::Run(1);
     }
     static SceneObject& At(const std::string& path) {
-        SceneObject* found =
-            Scenes::Find("/MasterCanvas/SafeArea/Battle")->Find(path);
+        SceneObject* found = Scenes::Find("/MasterCanvas/SafeArea/Battle")->Find(path);
         if (!found)
             throw std::runtime_error("nothing at " + path);
         return *found;
@@ -87,7 +89,9 @@ TEST_F(BattleScreen, HeaderFollowsPlayerAndStage) {
     // The pale bar is there at once, the other one comes after it.
     Stage().eventChangeStageExp(float(Stage().GetNeedExp()) / 2);
     auto fill = [](const char* bar) {
-        return At(std::string("StageInfo/Stage/Exp/") + bar).GetComponent<SlicedProgressBar>()->fillAmount;
+        return At(std::string("StageInfo/Stage/Exp/") + bar)
+            .GetComponent<SlicedProgressBar>()
+            ->fillAmount;
     };
     EXPECT_FLOAT_EQ(fill("Back"), 0.5f);
     EXPECT_LT(fill("Front"), 0.5f);
@@ -194,4 +198,50 @@ TEST_F(BattleScreen, LevelsWithoutASkillToOfferMakeRoomForTheNext) {
     pick.Choose(0);
     Loop::Run(0.3);
     EXPECT_FALSE(pick.IsOpen());
+}
+
+TEST_F(BattleScreen, AHeroWhoCanGrowIsKnown) {
+    Open();
+    UserInfo& player = *Player().userInfo;
+    AttributeContainer& hero = *Stage().battleCharacters[0][0];
+    player.gold = player.ingot = 0;
+    player.extraction = 0;
+    EXPECT_FALSE(CharacterButton::CanGrow(hero));
+    player.gold = hero.characterInfo->GetNeedExp();
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a level";
+    player.gold = 0;
+
+    auto sword = std::make_shared<EquipmentInfo>("sword1", 1);
+    sword->SetValues();
+    hero.equippedEquipments[0] = sword;
+    player.ingot = sword->csvData->GetUpgradePrice(sword->level);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a piece it wears";
+    sword->level = sword->GetBreakthroughMaxLevel();
+    EXPECT_FALSE(CharacterButton::CanGrow(hero)) << "at its limit";
+    player.extraction = EquipmentCsvData::GetEquipmentBreakthroughPrice("F", sword->level);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "beyond its limit";
+    hero.equippedEquipments[0] = nullptr;
+
+    Player().PickEquipment(*EquipmentCsvData::dict.at(hero.UniqueId()), 5);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a star";
+    hero.characterInfo->grade = 9;
+    EXPECT_FALSE(CharacterButton::CanGrow(hero));
+}
+
+TEST_F(BattleScreen, PortraitsShowWhatThereIs) {
+    Open();
+    CharacterButton& button = *StageInfoUI::Instnace->characters[0];
+    CharacterIconUI& icon = *button.characterSimple->iconUI;
+    icon.SetData("ArcherR", 12, 5, 3, 0, 0, 0);
+    EXPECT_EQ(icon.textLevel->text,
+              "<size=70%>Lv.</size>12<size=80%><color=#33ff33>+3</color></size>");
+    icon.SetData("ArcherR", 0, 5, 0, 0, 0, 0);
+    EXPECT_FALSE(icon.textLevel->object->ActiveSelf());
+    // Changes of one frame are drawn at its end.
+    button.RefreshInfo();
+    EXPECT_FALSE(icon.textLevel->object->ActiveSelf());
+    Loop::Run(0.02);
+    EXPECT_EQ(icon.textLevel->text, "<size=70%>Lv.</size>1");
+    button.SetAttributeContainer(nullptr);
+    EXPECT_FALSE(icon.icon->object->ActiveSelf());
 }

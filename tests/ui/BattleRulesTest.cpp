@@ -13,7 +13,8 @@ using testing::FieldsAre;
 
 TEST(StageHeader, SaysWhetherAChangeIsGood) {
     using enum AttributeType;
-    for (auto [type, value, text] : std::initializer_list<std::tuple<AttributeType, double, const char*>>{
+    for (auto [type, value, text] :
+         std::initializer_list<std::tuple<AttributeType, double, const char*>>{
              {attack, 120, "<color=green>+120.0</color>"},
              {attack, 12.34, "<color=green>+12.3</color>"},
              {attack, -5, "<color=red>-5.0</color>"},
@@ -50,8 +51,10 @@ TEST(RollKey, CountsUsesAndSeconds) {
 }
 
 TEST(Stick, SteersBeyondItsDeadZoneWithOneStrength) {
-    for (auto [pulled, moves, knob] :
-         {std::tuple{10.f, 0.f, 10.f}, {12.f, 22.f, 22.f}, {30.f, 22.f, 30.f}, {80.f, 22.f, 50.f}}) {
+    for (auto [pulled, moves, knob] : {std::tuple{10.f, 0.f, 10.f},
+                                       {12.f, 22.f, 22.f},
+                                       {30.f, 22.f, 30.f},
+                                       {80.f, 22.f, 50.f}}) {
         PadComponent::Pull pull = PadComponent::GetPull({0, pulled});
         EXPECT_NEAR(pull.movement.y, moves, 1e-4) << pulled;
         EXPECT_NEAR(pull.knob.y, knob, 1e-4) << pulled;
