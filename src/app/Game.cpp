@@ -1,17 +1,32 @@
 #include "app/Game.h"
 
+#include <cstdlib>
+
 #include "app/BattleStart.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Program.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 
+namespace {
+// What the machine speaks. Simulated runs repeat everywhere, so they speak the game's own language.
+std::string SystemLanguage(const Options& options) {
+    if (!options.language.empty())
+        return options.language;
+    if (!options.Simulated())
+        for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+            if (const char* value = std::getenv(name); value && *value)
+                return value;
+    return "ko_KR";
+}
+}  // namespace
+
 int Game::Main(const std::vector<std::string>& arguments) {
     Program::Game game;
     game.start = [](const Options& options) {
         if (!options.language.empty())
             Preferences::DeleteKey("__language__");
-        LocalizeManager::Start(options.language.empty() ? "ko_KR" : options.language);
+        LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
         if (options.scene.empty() || options.scene == "battle")
             BattleStart::Open();
