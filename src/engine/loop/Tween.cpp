@@ -44,6 +44,8 @@ struct Node {
     std::vector<Part> parts;
     double lastAppended = 0;
 
+    int64_t madeIn = 0;  // the pass; one made by another's callback begins with the next
+
     double Total() const { return loops < 0 ? INFINITY : delay + duration * loops; }
 };
 
@@ -53,6 +55,7 @@ struct Slot {
 };
 std::vector<Slot> slots(1);
 std::vector<uint32_t> freeSlots;
+int64_t pass = 0;
 
 void CallAll(const Actions& actions) {
     Actions copy = actions;
@@ -168,6 +171,7 @@ Tween Tween::Make(float seconds, ClockKind clock, std::function<void()> begin,
                   std::function<void(float)> apply) {
     auto node = std::make_shared<Node>();
     node->clock = clock;
+    node->madeIn = pass;
     node->duration = std::max(0.0f, seconds);
     node->begin = std::move(begin);
     node->apply = std::move(apply);
@@ -349,9 +353,10 @@ Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
 }
 
 void Tweens::Run() {
+    ++pass;
     for (uint32_t i = 1, count = uint32_t(slots.size()); i < count; ++i) {
         std::shared_ptr<Node> node = slots[i].node;
-        if (!node)
+        if (!node || node->madeIn == pass)
             continue;
         if (node->hasTarget && !node->target)
             KillNode(*node);
@@ -426,6 +431,8 @@ void Tweens::Clear() {
     for (uint32_t i = 1; i < slots.size(); ++i)
         if (slots[i].node)
             Free(i);
+    // The next run takes them in the same order as the first.
+    std::sort(freeSlots.rbegin(), freeSlots.rend());
 }
 int Tweens::Count() {
     return int(std::count_if(slots.begin(), slots.end(),
