@@ -39,7 +39,6 @@ std::string CountGauges(bool right) {
 void BattleSights::OfferStates() {
     PlayedSession::Offer("gauges.right", [] { return CountGauges(true); });
     PlayedSession::Offer("gauges.wrong", [] { return CountGauges(false); });
-    PlayedSession::Offer("numbers.shown", [] {
-        return std::to_string(TextMeshValue::spawnedObjects.size());
-    });
+    PlayedSession::Offer("numbers.shown",
+                         [] { return std::to_string(TextMeshValue::spawnedObjects.size()); });
 }

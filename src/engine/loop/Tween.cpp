@@ -44,8 +44,6 @@ struct Node {
     std::vector<Part> parts;
     double lastAppended = 0;
 
-    int64_t madeIn = 0;  // the pass; one made by another's callback begins with the next
-
     double Total() const { return loops < 0 ? INFINITY : delay + duration * loops; }
 };
 
@@ -55,7 +53,13 @@ struct Slot {
 };
 std::vector<Slot> slots(1);
 std::vector<uint32_t> freeSlots;
-int64_t pass = 0;
+
+// In the order of their making: so what a tween does never depends on how many others there are.
+struct Entry {
+    uint32_t slot, generation;
+    bool IsGone() const { return slots[slot].generation != generation; }
+};
+std::vector<Entry> order;
 
 void CallAll(const Actions& actions) {
     Actions copy = actions;
@@ -171,7 +175,6 @@ Tween Tween::Make(float seconds, ClockKind clock, std::function<void()> begin,
                   std::function<void(float)> apply) {
     auto node = std::make_shared<Node>();
     node->clock = clock;
-    node->madeIn = pass;
     node->duration = std::max(0.0f, seconds);
     node->begin = std::move(begin);
     node->apply = std::move(apply);
@@ -185,6 +188,7 @@ Tween Tween::Make(float seconds, ClockKind clock, std::function<void()> begin,
     }
     slots[tween.slot].node = std::move(node);
     tween.generation = slots[tween.slot].generation;
+    order.push_back({tween.slot, tween.generation});
     return tween;
 }
 
@@ -353,11 +357,12 @@ Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
 }
 
 void Tweens::Run() {
-    ++pass;
-    for (uint32_t i = 1, count = uint32_t(slots.size()); i < count; ++i) {
-        std::shared_ptr<Node> node = slots[i].node;
-        if (!node || node->madeIn == pass)
+    // Those that are made meanwhile begin with the next frame.
+    for (size_t i = 0, count = order.size(); i < count; ++i) {
+        Entry entry = order[i];
+        if (entry.IsGone())
             continue;
+        std::shared_ptr<Node> node = slots[entry.slot].node;
         if (node->hasTarget && !node->target)
             KillNode(*node);
         if (node->playing && !node->complete && !node->pausedByLink)
@@ -365,13 +370,14 @@ void Tweens::Run() {
         if (node->complete && !node->keep)
             KillNode(*node);
         if (node->killed)
-            Free(i);
+            Free(entry.slot);
     }
+    std::erase_if(order, [](const Entry& entry) { return entry.IsGone(); });
 }
 
 void Tweens::StopInactive() {
-    for (size_t i = 1; i < slots.size(); ++i) {
-        std::shared_ptr<Node> node = slots[i].node;
+    for (size_t i = 0; i < order.size(); ++i) {
+        std::shared_ptr<Node> node = order[i].IsGone() ? nullptr : slots[order[i].slot].node;
         if (!node || !node->hasLink || node->killed)
             continue;
         SceneObject* object = node->linked;
@@ -389,29 +395,26 @@ void Tweens::StopInactive() {
     }
 }
 
-std::vector<Tween> Tweens::WithId(int id) {
+template <class Matches>
+std::vector<Tween> Tweens::Where(Matches&& matches) {
     std::vector<Tween> found;
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (Node* node = slots[i].node.get(); node && !node->killed && node->id == id) {
+    for (const Entry& entry : order)
+        if (Node* node = Get(entry.slot, entry.generation); node && matches(*node)) {
             Tween tween;
-            tween.slot = i;
-            tween.generation = slots[i].generation;
+            tween.slot = entry.slot;
+            tween.generation = entry.generation;
             found.push_back(tween);
         }
     return found;
 }
 
+std::vector<Tween> Tweens::WithId(int id) {
+    return Where([id](const Node& node) { return node.id == id; });
+}
+
 std::vector<Tween> Tweens::WithTarget(SceneItem* target) {
-    std::vector<Tween> found;
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (Node* node = slots[i].node.get();
-            node && !node->killed && node->hasTarget && node->target.Get() == target) {
-            Tween tween;
-            tween.slot = i;
-            tween.generation = slots[i].generation;
-            found.push_back(tween);
-        }
-    return found;
+    return Where(
+        [target](const Node& node) { return node.hasTarget && node.target.Get() == target; });
 }
 
 void Tweens::KillId(int id, bool complete) {
@@ -423,16 +426,14 @@ void Tweens::Kill(SceneItem* target, bool complete) {
         tween.Kill(complete);
 }
 void Tweens::KillAll() {
-    for (size_t i = 1; i < slots.size(); ++i)
-        if (auto node = slots[i].node)
-            KillNode(*node);
+    for (size_t i = 0; i < order.size(); ++i)
+        if (!order[i].IsGone())
+            KillNode(*slots[order[i].slot].node);
 }
 void Tweens::Clear() {
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (slots[i].node)
-            Free(i);
-    // The next run takes them in the same order as the first.
-    std::sort(freeSlots.rbegin(), freeSlots.rend());
+    for (const Entry& entry : std::exchange(order, {}))
+        if (!entry.IsGone())
+            Free(entry.slot);
 }
 int Tweens::Count() {
     return int(std::count_if(slots.begin(), slots.end(),
