@@ -1,11 +1,13 @@
 #include "app/Game.h"
 
 #include <cstdlib>
+#include <stdexcept>
 
 #include "app/BattleStart.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Program.h"
 #include "engine/res/Preferences.h"
+#include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -32,8 +34,10 @@ int Game::Main(const std::vector<std::string>& arguments) {
             BattleStart::Open();
         else if (options.scene.starts_with("battle/"))
             BattleStart::Open(options.scene.substr(7));
-        else
+        else if (Resources::File("scenes/" + options.scene + ".xml"))
             Scenes::Load(options.scene);
+        else
+            throw std::runtime_error("no scene \"" + options.scene + "\"");
     };
     game.report = BattleStart::Report;
     return Program::Run(arguments, game);

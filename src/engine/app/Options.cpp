@@ -49,6 +49,10 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.scene = value();
         } else if (option == "--language") {
             options.language = value();
+            constexpr const char* known[] = {"ko", "en", "vi", "th", "zh-Hans", "es", "pt", "ja"};
+            if (std::find(std::begin(known), std::end(known), options.language) == std::end(known))
+                throw std::runtime_error("no language \"" + options.language +
+                                         "\"; --help lists them all");
         } else if (option == "--size") {
             const std::string& size = value();
             size_t by = size.find('x');

@@ -123,6 +123,7 @@ void Loop::Run(double seconds) {
 
 void Loop::Restart() {
     Scenes::Clear();
+    SceneTransitions::Restart();
     Routines::Clear();
     Tasks::Clear();
     Tweens::Clear();
