@@ -53,17 +53,16 @@ void VnDelayCallIgnoreTimescale(SceneObject* _this, float time, std::function<vo
                                 bool lifeCycleThis = true);
 
 template <class Target, class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) void VnDelayCall(Target* _this, float time, F callback,
-                                                         Values... values) {
-    VnDelayCall(_this, time, vn::delayParts::Bind(callback, std::tuple(values...)));
+requires vn::delayParts::Callback<F, Values...>
+void VnDelayCall(Target* _this, float time, F callback, Values... values) {
+    auto [action, lifeCycleThis] = vn::delayParts::Split(true, callback, values...);
+    VnDelayCall(_this, time, std::move(action), lifeCycleThis);
 }
 template <class Target, class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) void VnDelayCallIgnoreTimescale(Target* _this, float time,
-                                                                        F callback,
-                                                                        Values... values) {
-    VnDelayCallIgnoreTimescale(_this, time, vn::delayParts::Bind(callback, std::tuple(values...)));
+requires vn::delayParts::Callback<F, Values...>
+void VnDelayCallIgnoreTimescale(Target* _this, float time, F callback, Values... values) {
+    auto [action, lifeCycleThis] = vn::delayParts::Split(true, callback, values...);
+    VnDelayCallIgnoreTimescale(_this, time, std::move(action), lifeCycleThis);
 }
 
 // --- For tasks. The waits end with a cancellation when the object goes inactive or is destroyed.
