@@ -4,6 +4,7 @@
 
 #include "core/async/CObject.h"
 #include "core/log/TabNavigation.h"
+#include "core/log/Trace.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
@@ -42,7 +43,11 @@ void VnUtilBehaviour::OnFrame() {
 void VnUtilBehaviour::OnLateFrame() {
     lastTimings++;
     for (const auto& action : std::exchange(lastActions, {}))
-        action();
+        try {
+            action();
+        } catch (const std::exception& error) {
+            vn::traceError("last of the frame", error);
+        }
 }
 
 // The callbacks may start and stop followers, so the walk keeps to the keys it began with.
