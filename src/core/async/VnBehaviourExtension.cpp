@@ -119,7 +119,11 @@ void DOEndOfFrame(Component* _this, std::function<void()> action) {
     _this->StartRoutine(RunAtEndOfFrame(std::move(action)));
 }
 
-TaskWait vn::doYield(LoopTiming timing) { return DOYield(vnUtil(), timing); }
+static SceneObject* Host() {
+    VnUtilBehaviour* host = vn::vnUtil();
+    return host ? host->object : nullptr;
+}
+TaskWait vn::doYield(LoopTiming timing) { return DOYield(Host(), timing); }
 TaskWait vn::doWait(float time, bool ignoreTimescale) {
-    return ignoreTimescale ? DOWaitIgnoreTimeScale(vnUtil(), time) : DOWait(vnUtil(), time);
+    return ignoreTimescale ? DOWaitIgnoreTimeScale(Host(), time) : DOWait(Host(), time);
 }
