@@ -186,10 +186,11 @@ TEST_F(Delays, TheLastOfAFrameComesAfterItsCallsEvenWhenOneFails) {
     Plain& part = object.AddComponent<Plain>();
     std::string ran;
     DODefer(&part, [] { throw std::runtime_error("broken"); });
-    DODefer(&part, [&] { ran += "last"; });
+    DODefer(&part, [&] { ran += "last "; });
+    DOEndOfFrame(&part, [&] { ran += "end"; });
     Tween::Call(0, ClockKind::real, [&] { ran += "tween "; });
     Loop::Frame();
-    EXPECT_EQ(ran, "tween last");
+    EXPECT_EQ(ran, "tween last end");
     EXPECT_EQ(ErrorLines(), 1);
 }
 
