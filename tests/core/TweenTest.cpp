@@ -345,6 +345,21 @@ TEST_F(Widgets, PicturesFitTheScreen) {
     EXPECT_EQ(Scenes::FindComponents<EventSystem>(true), std::vector{&awake});
 }
 
+TEST_F(Widgets, AreFoundUnderAPointOfTheirCanvas) {
+    EXPECT_THROW(VnEngineUtil::IsPositionOverUIObject({5, 5}), Error);
+    Canvas& main = Widget("Canvas").AddComponent<Canvas>();
+    Canvas& other = Widget("other").AddComponent<Canvas>();
+    SceneObject& icon = Widget("icon", other.object);
+    icon.rect->SetSize({100, 100});
+    icon.AddComponent<Image>();
+    vn::init(&main);
+    Vec3 place = icon.Position();
+    std::vector<SceneObject*> found;
+    EXPECT_FALSE(VnEngineUtil::IsPositionOverUIObject({place.x, place.y}, &found));
+    EXPECT_TRUE(VnEngineUtil::IsPositionOverUIObjectForCanvas(&other, {place.x, place.y}, &found));
+    EXPECT_EQ(found, std::vector{&icon});
+}
+
 TEST_F(Timers, CountStopAndStartAgain) {
     VnTimer& timer = SceneObject::Create("timer").AddComponent<VnTimer>();
     std::vector<int> calls;
