@@ -6,20 +6,6 @@
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
 
-static LifeTokens& TokensOf(SceneObject* object) {
-    if (!object)
-        throw Error::Missing("_this");
-    LifeTokens* tokens = object->GetComponent<LifeTokens>();
-    return tokens ? *tokens : object->AddComponent<LifeTokens>();
-}
-
-CancelToken GetCancellationTokenOnDestroy(SceneObject* _this) {
-    return TokensOf(_this).untilDestroyed;
-}
-CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this) {
-    return TokensOf(_this).untilDisabled;
-}
-
 static Routine CallLater(float time, ClockKind clock, std::function<void()> callback) {
     co_await Seconds(time, clock);
     callback();
