@@ -16,7 +16,7 @@ vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) 
 #ifdef FINE
 out vec3 world, normal;
 out vec4 surface;
-out vec2 finish2;
+out vec2 gloss;
 flat out vec4 flashing, multiplied, looks;
 #else
 out vec4 color;
@@ -30,7 +30,7 @@ void main() {
     world = place;
     normal = n;
     surface = paint;
-    finish2 = material.xy;
+    gloss = material.xy;
     flashing = flash;
     multiplied = multiply;
     looks = look;
@@ -44,7 +44,7 @@ void main() {
 #ifdef FINE
 in vec3 world, normal;
 in vec4 surface;
-in vec2 finish2;
+in vec2 gloss;
 flat in vec4 flashing, multiplied, looks;
 #else
 in vec4 color;
@@ -53,7 +53,7 @@ out vec4 pixel;
 
 void main() {
 #ifdef FINE
-    vec3 c = shade(surface.rgb, normalize(normal), surface.a, finish2.x, finish2.y);
+    vec3 c = shade(surface.rgb, normalize(normal), surface.a, gloss.x, gloss.y);
     pixel = vec4(finish(c, world, flashing, multiplied, looks.x) * looks.y, looks.y);
 #else
     pixel = color;

@@ -4,6 +4,7 @@ layout(std140) uniform Frame {
     vec4 towardsSun, sun, sky, bounce;
     vec4 rim;  // w: strength
     vec4 deep, towardsCamera, haze;
+    vec4 halfway;    // between sun and camera
     vec4 hazeRange;  // near, far, strength
     vec4 pool;       // w: radius
     vec4 poolEdge, poolCenter;

@@ -9,8 +9,18 @@ layout(location = 7) in vec4 look;      // greyness, alpha, and where the joints
 
 uniform sampler2D joints;
 
-// The corner's place in the world, moved by its joint and the wind.
+// Like a sine whose turns are whole numbers, for a fraction of the work.
+float swing(float turns) {
+    float t = fract(turns) * 2.0 - 1.0;
+    return -4.0 * t * (1.0 - abs(t));
+}
+
+// The corner's place in the world, moved by its joint and the wind. Scenery has no joints: STILL.
 vec3 placed(out vec3 normal) {
+#ifdef STILL
+    normal = cornerNormal;
+    vec3 world = corner;
+#else
     ivec2 at = ivec2(int(look.z) + int(joint) * 3, int(look.w));
     vec4 x = texelFetch(joints, at, 0);
     vec4 y = texelFetch(joints, at + ivec2(1, 0), 0);
@@ -18,11 +28,10 @@ vec3 placed(out vec3 normal) {
     normal = vec3(dot(x.xyz, cornerNormal), dot(y.xyz, cornerNormal), dot(z.xyz, cornerNormal));
     vec4 c = vec4(corner, 1.0);
     vec3 world = vec3(dot(x, c), dot(y, c), dot(z, c));
-    if (material.z > 0.0) {
-        float time = picture.z;
-        float wind = sin(time * 1.9 + world.x * 0.55 + world.z * 0.35);
-        wind += 0.5 * sin(time * 3.1 + world.x * 1.3);
-        world.xz += vec2(0.10, 0.04) * wind * material.z;
-    }
+#endif
+    float time = picture.z;
+    float wind = swing(time * 0.302 + world.x * 0.0875 + world.z * 0.0557);
+    wind += 0.5 * swing(time * 0.493 + world.x * 0.207);
+    world.xz += vec2(0.10, 0.04) * wind * material.z;
     return world;
 }

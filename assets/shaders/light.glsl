@@ -15,15 +15,13 @@ vec3 shade(vec3 color, vec3 normal, float open, float shine, float glow) {
     edge *= 0.35 + 0.65 * smoothstep(-0.6, 0.5, facing);
     c += rim.rgb * (color * 0.6 + 0.4) * edge * rim.w * open;
 
-    if (shine > 0.0) {
-        float gleam = max(dot(normal, normalize(towardsSun.xyz + towardsCamera.xyz)), 0.0);
-        float mirror = smoothstep(0.25, 0.75, reflect(-towardsCamera.xyz, normal).y);
-        c = mix(c, c * 0.72 + sky.rgb * 0.55 * mirror, shine * 0.65);
-        gleam *= gleam;
-        gleam *= gleam;
-        gleam *= gleam;
-        c += sun.rgb * gleam * gleam * gleam * shine * 1.1;
-    }
+    float gleam = max(dot(normal, halfway.xyz), 0.0);
+    gleam *= gleam;
+    gleam *= gleam;
+    gleam *= gleam;
+    float upwards = 2.0 * dot(towardsCamera.xyz, normal) * normal.y - towardsCamera.y;
+    c = mix(c, c * 0.72 + sky.rgb * 0.55 * smoothstep(0.25, 0.75, upwards), shine * 0.65);
+    c += sun.rgb * (gleam * gleam * gleam * shine * 1.1);
     c = mix(c, color * 1.22, glow);
 
     // Whites keep their form.

@@ -4,8 +4,11 @@
 
 #include "battle/BattleView.h"
 #include "battle/skills/Projectile.h"
+#include "battle/skills/Skill.h"
 #include "battle/stage/StageSystem.h"
+#include "battle/units/BattleContext.h"
 #include "battle/units/Effect.h"
+#include "battle/units/SkillUser.h"
 #include "core/io/FJson.h"
 #include "core/log/Vn.h"
 #include "data/DataTables.h"
@@ -14,6 +17,7 @@
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
+#include "player/AttributeContainer.h"
 #include "player/User.h"
 
 namespace {
@@ -26,7 +30,8 @@ std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
         throw std::runtime_error("no player's record \"" + name + "\"");
     Json json = Json::Parse(*text);
     for (const Json::Field& preference : json["preferences"].GetFields())
-        Preferences::SetInt(preference.name, preference.value.AsInt());
+        if (!Preferences::HasKey(preference.name))  // what the player has changed since stays
+            Preferences::SetInt(preference.name, preference.value.AsInt());
     auto record = std::make_shared<UserInfo>();
     FJson::Read(json["userInfo"], *record);
     return record;
@@ -58,6 +63,19 @@ void BattleStart::Open(const std::string& record) {
                     return value.front() == '"' ? value.substr(1, value.size() - 2) : value;
             return std::string();
         });
+    PlayedSession::Offer("leader.x", [] {
+        AttributeContainer* leader = BattleContext::Get().leaderCharacter;
+        return leader ? std::to_string(leader->Position().x) : "";
+    });
+    // How far all skills of the party have grown in this stage.
+    PlayedSession::Offer("party.skillLevels", [] {
+        int levels = 0;
+        for (const auto& hero : BattleContext::Get().battleCharacters[0])
+            for (int slot = 0; slot < 3; ++slot)
+                if (const Skill* skill = hero->skillUser->skillContainer.At(slot))
+                    levels += skill->randomLevel;
+        return std::to_string(levels);
+    });
     PlayedSession::restart = [record] { Open(record); };
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();

@@ -29,8 +29,6 @@ REGISTER_COMPONENT(BattleSights)
 
 namespace {
 constexpr float gaugeGap = 0.35f;    // between a head and its gauge
-constexpr int mostNumbers = 40;      // on the screen at once, but for those of heroes and bosses
-constexpr int mostOverOne = 4;       // over one fighter
 constexpr int mostSounds = 12;       // of the battlefield at once
 constexpr float pixelsPerUnit = 30;  // of the canvas, on the battlefield
 constexpr float musicDelay = 1;      // half of it the old piece fades
@@ -94,7 +92,10 @@ void BattleSights::OnCreated() {
     StageView::eventDisableFloatingTexts.Add(this, [] { TextMeshValue::DisableAll(); });
 }
 
-void BattleSights::OnFirstRun() { ViewSettings::Refresh(); }
+void BattleSights::OnFirstRun() {
+    ViewSettings::Refresh();
+    OfferStates();
+}
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
     if (ViewSettings::IsUnseen())
@@ -155,15 +156,16 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
         return;
     // In a thick fight only what matters: no towers of numbers, no protection of a crowd.
     bool ordinary = !ofHero && !(unit && IsBoss(*unit));
-    if (ordinary && (int(TextMeshValue::spawnedObjects.size()) >= mostNumbers ||
-                     number.kind == Number::Shield || number.kind == Number::Absorb))
+    if (ordinary && (number.kind == Number::Shield || number.kind == Number::Absorb))
         return;
-    if (number.kind != Number::Gain && !number.critical &&
-        TextMeshValue::CountOver(at) >= mostOverOne)
+    bool gain = number.kind == Number::Gain;
+    if (!gain && !number.critical && TextMeshValue::CountOver(at) >= (ofHero ? 2 : 3))
         return;
     auto* capsule = at.GetComponent<CapsuleCollider>();
+    Ref<TextMeshValue> shown;
     auto spawn = [&](Type type) {
         TextMeshValue* text = TextMeshValue::Spawn(type, &at);
+        shown = text;
         if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr)
             motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
         return text;
@@ -177,6 +179,9 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
                               at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
             break;
         case Number::Heal:
+            // Nobody needs to read what healed nothing.
+            if (unit && unit->life->lifeRate >= 1)
+                break;
             if (TextMeshValue* text = spawn(Type::Heal))
                 text->SetHealForPro(number.amount, number.critical);
             break;
@@ -202,6 +207,9 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
             }
             break;
     }
+    // Where another one stands, the important ones stand above it and the rest give way.
+    if (shown && !shown->FindRoom(ordinary && !number.critical && !gain ? 0 : 3))
+        shown->End();
 }
 
 // The thicker the fight, the quieter each blow; beyond a dozen voices nobody would hear one more.

@@ -25,6 +25,7 @@ class BattleSights : public Component {
     void OnFirstRun() override;
 
 private:
+    static void OfferStates();  // for played sessions
     void OnUnit(AttributeContainer& unit);
     void GiveBody(AttributeContainer& unit);
     void Announce(AttributeContainer& boss);

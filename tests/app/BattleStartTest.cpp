@@ -43,7 +43,7 @@ TEST(BattleStart, OneSeedGivesOneFight) {
     differences.erase("stepMicros");
     differences.erase("memoryMB");
     EXPECT_THAT(differences, IsEmpty());
-    EXPECT_TRUE(Differences(report, other).contains("kills"));
+    EXPECT_TRUE(Differences(report, other).contains("gold"));
     EXPECT_EQ(report["errors"].AsInt(), 0);
     EXPECT_GT(report["stagesCleared"].AsInt(), 2);
     for (const char* name : {"seconds", "steps", "waves", "heroDeaths", "stageLevel", "gold",

@@ -11,23 +11,26 @@ using testing::IsEmpty;
 TEST(BattleTemplates, KeepTheRules) { EXPECT_THAT(TemplateRules::CheckAll(), IsEmpty()); }
 
 TEST(BattleTemplates, BreakingARuleNamesTheTemplate) {
-    for (auto [content, complaint] : std::initializer_list<std::pair<const char*, const char*>>{
-             {R"(<Skill rangeType="Melee" targetSearcher.radius="1.5"/>
+    for (
+        auto [content, complaint] : std::initializer_list<std::pair<const char*, const char*>>{
+            {R"(<Skill rangeType="Melee" targetSearcher.radius="1.5"/>
                  <SkillStateCasting channelingTime="0"/>)",
-              "stops before the target"},
-             {R"(<Skill rangeType="Range"/><SkillStateCasting/>)", "channelingTime"},
-             {R"(<Skill rangeType="Range"/><SkillStateWithSkillMover/><SkillMover/><SkillMover/>)",
-              "startTime"},
-             {R"(<Skill rangeType="Range" randomUpgradeTypes="radius"/>
+             "stops before the target"},
+            {R"(<Skill rangeType="Range"/><SkillStateCasting/>)", "channelingTime"},
+            {R"(<Skill rangeType="Range"/><SkillStateWithSkillMover/><SkillMover/><SkillMover/>)",
+             "startTime"},
+            {R"(<Skill rangeType="Melee"/><SkillStateWithSkillMover/><SkillMover type="ToTarget"/>)",
+             "endTime"},
+            {R"(<Skill rangeType="Range" randomUpgradeTypes="radius"/>
                  <SkillStateCasting channelingTime="0"/>)",
-              "radius needs"},
-             {R"(<SkillEffectCreator/>)", "damageRates"},
-             {R"(<SkillEffectCreator damageRates="1"><effectCreators/></SkillEffectCreator>)",
-              "visual effect without"},
-             {R"(<SkillEffectCharacterEvent characterEvent="Healed"/>)", "answers itself"},
-             {R"(<SkillEffectCharacterInstant type="AddLevel"/>)", "AddLevel"},
-             {R"(<SkillEffectDamage valueUpgrade="x2"/>)", "valueUpgrade"},
-             {R"(<CharacterCreator/>)", "clones"}}) {
+             "radius needs"},
+            {R"(<SkillEffectCreator/>)", "damageRates"},
+            {R"(<SkillEffectCreator damageRates="1"><effectCreators/></SkillEffectCreator>)",
+             "visual effect without"},
+            {R"(<SkillEffectCharacterEvent characterEvent="Healed"/>)", "answers itself"},
+            {R"(<SkillEffectCharacterInstant type="AddLevel"/>)", "AddLevel"},
+            {R"(<SkillEffectDamage valueUpgrade="x2"/>)", "valueUpgrade"},
+            {R"(<CharacterCreator/>)", "clones"}}) {
         SceneObject* pref = Templates::Define(
             "test/broken", "<object name=\"Broken\">" + std::string(content) + "</object>");
         EXPECT_THAT(TemplateRules::Check("test/broken", *pref),

@@ -188,6 +188,7 @@ TEST(SightsAndRules, AFightEndsTheSameWaySeenOrNot) {
         for (int i = 0; i < 8; ++i)
             ground.AddMonster(i % 2 ? "Wolf" : "Goblin", 3, {6 + float(i % 3), 0, float(i) - 4});
         double seconds = ground.Fight(40);
+        EXPECT_GT(seconds, 2);
         std::vector<double> result{seconds};
         for (const auto& unit : BattleContext::Get().battleCharacters[0]) {
             result.push_back(unit->life->life);

@@ -20,7 +20,7 @@ protected:
     }
     void TearDown() override { Scenes::Clear(); }
 
-    const AudioClip* blow = AudioClip::Get("swordHit");
+    const AudioClip* blow = AudioClip::Get("levelUpSound");
     SoundManager& Manager() { return *SoundManager::Instance; }
     AudioManager& Music() { return *AudioManager::instance; }
 };

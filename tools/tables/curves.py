@@ -25,7 +25,7 @@ def level_price(level):
 
 def monster_gold(level):
     """A quarter of it falls from a common monster, two and a half times as much from a boss."""
-    return 12 * max(1, level) ** 0.8 * 1.03 ** max(0, level - 1)
+    return 15 * max(1, level) ** 0.8 * 1.03 ** max(0, level - 1)
 
 
 def breakthrough_price(ten_levels):
@@ -39,8 +39,9 @@ def research_value(level):
 
 
 def monsters_in_wave(wave):
-    """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd."""
-    return [1, 1, 2, 2, 2, 3, 3, 4, 4, 5][min(wave, 10) - 1] if wave else 1
+    """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd, but
+    one in which every hero can still be found."""
+    return [1, 1, 2, 2, 2, 2, 2, 3, 3, 3][min(wave, 10) - 1] if wave else 1
 
 
 CHAPTERS = 18
@@ -64,7 +65,7 @@ def waves_of(index):
 
 
 def first_clear_gold(index):
-    return round(monster_gold(stage_level(index)) * (12 + min(index, 40)), -1)
+    return round(monster_gold(stage_level(index)) * 0.8 * (12 + min(index, 40)), -1)
 
 
 # Equipment, by the twelve rank letters.

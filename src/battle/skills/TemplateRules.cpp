@@ -126,6 +126,10 @@ private:
 
     void CheckMovers(const Skill& skill) {
         auto movers = skill.object->GetComponents<SkillMover>();
+        for (SkillMover* mover : movers)
+            Demand(
+                mover->type != SkillMover::Type::ToTarget || mover->endTime < SkillMover::endless,
+                skill, "another blow may hold its movement, which then needs an endTime");
         for (size_t i = 0; i < movers.size(); ++i)
             Demand(i == 0 ? movers[i]->type != SkillMover::Type::RotateToTarget
                           : movers[i]->startTime > 0,

@@ -16,6 +16,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PointerEvent.h"
 
 namespace {
 constexpr double Patience = 5;  // seconds until something expected must be there
@@ -27,7 +28,10 @@ std::map<std::string, std::function<std::string()>>& States() {
 
 const std::set<std::string> Steps{"wait",    "tap",    "hold",    "drag",  "type",
                                   "key",     "expect", "picture", "clock", "resize",
-                                  "restart", "repeat", "end"};
+                                  "restart", "repeat", "end",     "with"};
+
+// What the player points with.
+int pointer = LeftMouse;
 
 const std::map<std::string, int> Keys{
     {"escape", Key::Escape}, {"enter", Key::Return}, {"space", Key::Space},
@@ -97,7 +101,7 @@ SceneObject* FindPath(const std::string& path) {
 void Point(InputEvent::Kind kind, Vec2 place) {
     InputEvent event{};
     event.kind = kind;
-    event.pointer = -1;
+    event.pointer = pointer;
     event.position = place;
     Input::Feed(event);
 }
@@ -115,6 +119,7 @@ void PlayedSession::Offer(const std::string& name, std::function<std::string()> 
 }
 
 PlayedSession::PlayedSession(const std::string& file) : file(file) {
+    pointer = LeftMouse;
     std::string text = ReadWholeFile(file).value_or("");
     int number = 0;
     struct Repeat {
@@ -328,9 +333,11 @@ bool PlayedSession::Run(const Line& line) {
             if (Renderer* renderer = Program::GetRenderer())
                 renderer->ResizeWindow(std::stoi(line.words[1]),
                                        std::stoi(line.words[1].substr(by + 1)));
+        } else if (step == "with") {
+            pointer = line.words.at(1) == "finger" ? 0 : LeftMouse;
         } else if (step == "restart") {
-            if (restart)
-                restart();
+            if (auto again = restart)  // a copy: the new run sets its own
+                again();
         }
     } catch (const std::exception& error) {
         Fail(line, error.what());

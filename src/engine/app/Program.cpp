@@ -143,12 +143,15 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         return 0;
     }
 
+    AppEvents::quitting = false;
     Clock::simulated = options.Simulated();
     Random::SeedAll(options.seeded     ? options.seed
                     : Clock::simulated ? 1
                                        : uint64_t(Time::now().time_since_epoch().count()));
     // Simulated runs repeat, so they neither read nor leave traces.
-    if (!Clock::simulated)
+    if (Clock::simulated)
+        Preferences::DeleteAll();
+    else
         Preferences::Use(Preferences::DefaultFile());
 
     bool pictures = !options.pictures.empty() || (session && session->TakesPictures());
@@ -188,12 +191,14 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
                     exitCode = 1;
             if (options.seconds > 0 && Clock::RealTime() >= options.seconds - 1e-6)
                 break;
-            if (session && session->Ended()) {
-                exitCode = std::max(exitCode, session->Failed() ? 1 : 0);
+            if (session && session->Ended())
                 break;
-            }
             Pace(due, options);
         }
+        if (session && !session->Ended())
+            Log::Error("the played session was cut short");
+        if (session && (session->Failed() || !session->Ended()))
+            exitCode = 1;
         AppEvents::eventQuit();
     } catch (const std::exception& error) {
         Log::Write(LogLevel::exception, error.what());

@@ -13,8 +13,7 @@
 namespace {
 
 constexpr int jointTextureWidth = 1024, jointTextureHeight = 128;
-constexpr int stillRow = jointTextureHeight - 1;  // one joint that moves nothing, for scenery
-constexpr float shadowScale = .4f;                // of the screen's size; the blur hides the rest
+constexpr float shadowScale = .4f;  // of the screen's size; the blur hides the rest
 
 // Where the top of something one unit high throws its shadow.
 constexpr Vec2 shadowLean{.62f, .20f};
@@ -22,7 +21,7 @@ constexpr Vec2 shadowLean{.62f, .20f};
 // The shaders' block "Frame", value by value.
 struct Frame {
     Vec4 cameraRight, cameraUp, cameraForward;
-    Vec4 towardsSun, sun, sky, bounce, rim, deep, towardsCamera, haze, hazeRange;
+    Vec4 towardsSun, sun, sky, bounce, rim, deep, towardsCamera, haze, halfway, hazeRange;
     Vec4 pool, poolEdge, poolCenter, shadow, backdropMiddle, backdropEdge, groundRect;
     Vec4 viewOrigin, viewRight, viewUp, viewForward, line, picture;
 };
@@ -40,6 +39,7 @@ Vec4 ScreenRow(Vec3 axis, Vec3 middle, float reach) {
 WorldRenderer::WorldRenderer(const std::string& folder)
     : figureProgram(folder, "figure.glsl", {"joints"}),
       fineProgram(folder, "figure.glsl", {"joints"}, "#define FINE\n"),
+      sceneryProgram(folder, "figure.glsl", {}, "#define STILL\n"),
       lineProgram(folder, "line.glsl", {"joints"}),
       shadowProgram(folder, "shadow.glsl"),
       blurProgram(folder, "blur.glsl", {"mask"}),
@@ -85,8 +85,6 @@ WorldRenderer::WorldRenderer(const std::string& folder)
     if (device.Active()) {
         device.UpdateTexture(shapeTexture, PixelFormat::pair, 0, 0, EffectShapes::width,
                              EffectShapes::height, EffectShapes::Draw().data(), true);
-        const float still[] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
-        device.UpdateTexture(jointTexture, PixelFormat::numbers, 0, stillRow, 3, 1, still);
         const uint8_t none[2] = {};
         device.UpdateTexture(noShadows, PixelFormat::pair, 0, 0, 1, 1, none);
     }
@@ -175,7 +173,7 @@ void WorldRenderer::PlaceJoints(const FigureInstance& member, Instance& instance
     figure.Matrices(posed ? *member.pose : figure.stance, member.world, joints);
     int texels = int(figure.joints.size()) * 3;
     if (jointColumn + texels > jointTextureWidth) {
-        if (jointRow + 1 == stillRow) {
+        if (jointRow + 1 == jointTextureHeight) {
             static bool reported = false;
             if (!std::exchange(reported, true))
                 Log::Warning("Too many figures in one view; the last ones share a pose.");
@@ -307,6 +305,7 @@ void WorldRenderer::SetFrame(const WorldView& view, const Target& target) {
     frame.deep = Wide(light.deep);
     frame.towardsCamera = Wide(-forward);
     frame.haze = Wide(light.haze);
+    frame.halfway = Wide((light.towardsSun.Normalized() - forward).Normalized());
     frame.hazeRange = {light.hazeNear, light.hazeFar, outside ? light.hazeStrength : 0, 0};
     frame.pool = Wide(outside ? light.pool : Vec3{1, 1, 1}, light.poolRadius);
     frame.poolEdge = Wide(outside ? light.edge : Vec3{1, 1, 1});
@@ -347,23 +346,21 @@ void WorldRenderer::DrawKinds(ShaderProgram& program, bool lines, bool fading, D
     }
 }
 
-void WorldRenderer::DrawScenery(const WorldView& view, const Target& target,
-                                ShaderProgram& program) {
+void WorldRenderer::DrawScenery(const WorldView& view, const Target& target) {
     constexpr float widest = 9;  // half of the largest piece
     float reach = view.camera.halfHeight * float(target.width) / float(target.height) + widest;
     float middle = view.camera.position.x;
     auto [first, count] = view.place->SceneryBetween(middle - reach, middle + reach);
-    const Instance still{{}, {}, 0, 1, 0, float(stillRow)};
+    const Instance still{{}, {}, 0, 1, 0, 0};
     Device::Get().SetInstances(view.place->Scenery(), &still, sizeof still);
-    Device::Get().Draw({.program = program.Id(),
+    Device::Get().Draw({.program = sceneryProgram.Id(),
                         .geometry = view.place->Scenery(),
                         .cull = Cull::back,
                         .depthTest = true,
                         .depthWrite = true,
                         .first = first,
                         .count = count,
-                        .instances = 1,
-                        .textures = {jointTexture}});
+                        .instances = 1});
 }
 
 void WorldRenderer::DrawGround(const WorldView& view, unsigned mask) {
@@ -436,7 +433,7 @@ void WorldRenderer::Draw(const WorldView& view, const Target& target) {
     const DrawCall solid{.depthTest = true, .depthWrite = true};
     DrawKinds(program, false, false, solid);
     if (view.place)
-        DrawScenery(view, target, program);
+        DrawScenery(view, target);
     if (view.lines)
         DrawKinds(lineProgram, true, false, solid);
     DrawGround(view, mask);

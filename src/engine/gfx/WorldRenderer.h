@@ -56,12 +56,13 @@ private:
     unsigned DrawShadows(const WorldView& view, const Target& target);
     void SetFrame(const WorldView& view, const Target& target);
     void DrawKinds(ShaderProgram& program, bool lines, bool fading, DrawCall state);
-    void DrawScenery(const WorldView& view, const Target& target, ShaderProgram& program);
+    void DrawScenery(const WorldView& view, const Target& target);
     void DrawGround(const WorldView& view, unsigned mask);
     void DrawEffects(const WorldView& view);
     void SplitColors(const WorldView& view, const Target& target);
 
-    ShaderProgram figureProgram, fineProgram, lineProgram, shadowProgram, blurProgram;
+    ShaderProgram figureProgram, fineProgram, sceneryProgram, lineProgram, shadowProgram,
+        blurProgram;
     ShaderProgram sheetProgram, landProgram, waterProgram, effectProgram, splitProgram;
     unsigned square, groundGrid, shadowGeometry, effectGeometry;
     unsigned jointTexture, shapeTexture, noShadows;

@@ -79,12 +79,14 @@ void Loop::Frame(double realSeconds) {
         Clock::stepsDue = std::max(0.0, Clock::stepsDue - 1);
         Clock::stepTime = double(++Clock::steps) * Clock::Step;
         Clock::game = std::max(gameBefore, std::min(Clock::stepTime, gameAfter));
-        auto start = measureSteps ? std::chrono::steady_clock::now() : std::chrono::steady_clock::time_point();
+        auto start = measureSteps ? std::chrono::steady_clock::now()
+                                  : std::chrono::steady_clock::time_point();
         SceneTransitions::RunFirstRuns();
         SceneTransitions::RunSteps();
         if (measureSteps)
-            stepMicros.push_back(std::chrono::duration<float, std::micro>(
-                                     std::chrono::steady_clock::now() - start).count());
+            stepMicros.push_back(
+                std::chrono::duration<float, std::micro>(std::chrono::steady_clock::now() - start)
+                    .count());
         // A pause taken inside a step stops the others of this frame.
         if (Clock::Scale() == 0) {
             gameAfter = Clock::game;
@@ -121,6 +123,7 @@ void Loop::Run(double seconds) {
 
 void Loop::Restart() {
     Scenes::Clear();
+    SceneTransitions::Restart();
     Routines::Clear();
     Tasks::Clear();
     Tweens::Clear();

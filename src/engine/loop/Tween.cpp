@@ -54,6 +54,13 @@ struct Slot {
 std::vector<Slot> slots(1);
 std::vector<uint32_t> freeSlots;
 
+// In the order of their making: so what a tween does never depends on how many others there are.
+struct Entry {
+    uint32_t slot, generation;
+    bool IsGone() const { return slots[slot].generation != generation; }
+};
+std::vector<Entry> order;
+
 void CallAll(const Actions& actions) {
     Actions copy = actions;
     for (const auto& action : copy) {
@@ -181,6 +188,7 @@ Tween Tween::Make(float seconds, ClockKind clock, std::function<void()> begin,
     }
     slots[tween.slot].node = std::move(node);
     tween.generation = slots[tween.slot].generation;
+    order.push_back({tween.slot, tween.generation});
     return tween;
 }
 
@@ -349,10 +357,12 @@ Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
 }
 
 void Tweens::Run() {
-    for (uint32_t i = 1, count = uint32_t(slots.size()); i < count; ++i) {
-        std::shared_ptr<Node> node = slots[i].node;
-        if (!node)
+    // Those that are made meanwhile begin with the next frame.
+    for (size_t i = 0, count = order.size(); i < count; ++i) {
+        Entry entry = order[i];
+        if (entry.IsGone())
             continue;
+        std::shared_ptr<Node> node = slots[entry.slot].node;
         if (node->hasTarget && !node->target)
             KillNode(*node);
         if (node->playing && !node->complete && !node->pausedByLink)
@@ -360,13 +370,14 @@ void Tweens::Run() {
         if (node->complete && !node->keep)
             KillNode(*node);
         if (node->killed)
-            Free(i);
+            Free(entry.slot);
     }
+    std::erase_if(order, [](const Entry& entry) { return entry.IsGone(); });
 }
 
 void Tweens::StopInactive() {
-    for (size_t i = 1; i < slots.size(); ++i) {
-        std::shared_ptr<Node> node = slots[i].node;
+    for (size_t i = 0; i < order.size(); ++i) {
+        std::shared_ptr<Node> node = order[i].IsGone() ? nullptr : slots[order[i].slot].node;
         if (!node || !node->hasLink || node->killed)
             continue;
         SceneObject* object = node->linked;
@@ -384,29 +395,26 @@ void Tweens::StopInactive() {
     }
 }
 
-std::vector<Tween> Tweens::WithId(int id) {
+template <class Matches>
+std::vector<Tween> Tweens::Where(Matches&& matches) {
     std::vector<Tween> found;
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (Node* node = slots[i].node.get(); node && !node->killed && node->id == id) {
+    for (const Entry& entry : order)
+        if (Node* node = Get(entry.slot, entry.generation); node && matches(*node)) {
             Tween tween;
-            tween.slot = i;
-            tween.generation = slots[i].generation;
+            tween.slot = entry.slot;
+            tween.generation = entry.generation;
             found.push_back(tween);
         }
     return found;
 }
 
+std::vector<Tween> Tweens::WithId(int id) {
+    return Where([id](const Node& node) { return node.id == id; });
+}
+
 std::vector<Tween> Tweens::WithTarget(SceneItem* target) {
-    std::vector<Tween> found;
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (Node* node = slots[i].node.get();
-            node && !node->killed && node->hasTarget && node->target.Get() == target) {
-            Tween tween;
-            tween.slot = i;
-            tween.generation = slots[i].generation;
-            found.push_back(tween);
-        }
-    return found;
+    return Where(
+        [target](const Node& node) { return node.hasTarget && node.target.Get() == target; });
 }
 
 void Tweens::KillId(int id, bool complete) {
@@ -418,14 +426,14 @@ void Tweens::Kill(SceneItem* target, bool complete) {
         tween.Kill(complete);
 }
 void Tweens::KillAll() {
-    for (size_t i = 1; i < slots.size(); ++i)
-        if (auto node = slots[i].node)
-            KillNode(*node);
+    for (size_t i = 0; i < order.size(); ++i)
+        if (!order[i].IsGone())
+            KillNode(*slots[order[i].slot].node);
 }
 void Tweens::Clear() {
-    for (uint32_t i = 1; i < slots.size(); ++i)
-        if (slots[i].node)
-            Free(i);
+    for (const Entry& entry : std::exchange(order, {}))
+        if (!entry.IsGone())
+            Free(entry.slot);
 }
 int Tweens::Count() {
     return int(std::count_if(slots.begin(), slots.end(),

@@ -104,4 +104,8 @@ public:
     static void KillAll();
     static void Clear();
     static int Count();
+
+private:
+    template <class Matches>
+    static std::vector<Tween> Where(Matches&& matches);
 };

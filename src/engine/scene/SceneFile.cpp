@@ -131,7 +131,8 @@ private:
             std::string inside = value.substr(open + 1, close - open - 1);
             std::string result = counters.back();
             if (inside != "i") {
-                inside.replace(0, 1, counters.back());
+                for (size_t i; (i = inside.find('i')) != std::string::npos;)
+                    inside.replace(i, 1, counters.back());
                 double number = Evaluate(inside);
                 result =
                     number == int(number) ? std::to_string(int(number)) : std::to_string(number);

@@ -234,6 +234,16 @@ void SceneTransitions::RunLateFrames() {
             "OnLateFrame", called.lateFrames);
 }
 
+void SceneTransitions::Restart() {
+    for (ComponentType* type : called.steps)
+        type->steps = {};
+    for (ComponentType* type : called.frames)
+        type->frames = {};
+    for (ComponentType* type : called.lateFrames)
+        type->lateFrames = {};
+    called = {};
+}
+
 void SceneTransitions::OrderChanged() {
     std::sort(called.steps.begin(), called.steps.end(), CallsEarlier);
 }

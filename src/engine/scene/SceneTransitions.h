@@ -26,6 +26,8 @@ public:
     static void RunLateFrames();
 
     static void OrderChanged();
+    // Without any component left: classes will be called again in the order in which they turn up.
+    static void Restart();
 
     // An error inside a hook ends that hook only.
     static void ReportError(const Component& component, const char* hook);

@@ -156,6 +156,29 @@ int TextMeshValue::CountOver(const SceneObject& target) {
     }));
 }
 
+bool TextMeshValue::Covers(const TextMeshValue& other) const {
+    if (&other == this || !other.worldText || !other.object->ActiveSelf())
+        return false;
+    Vec3 away = worldText->Position() - other.worldText->Position();
+    float pixels = object->World().x.Length();  // of a canvas unit
+    float width = (worldText->PreferredSize().x + other.worldText->PreferredSize().x) / 2;
+    return std::abs(away.x) < width * pixels && std::abs(away.y) < worldText->size * 0.8f * pixels;
+}
+
+bool TextMeshValue::FindRoom(int steps) {
+    if (!worldText)
+        return true;
+    for (int i = 0;; ++i) {
+        if (std::none_of(spawnedObjects.begin(), spawnedObjects.end(),
+                         [this](const auto& text) { return text && Covers(*text); }))
+            return true;
+        if (i == steps)
+            return false;
+        spawnedWorldPos.y += 0.7f;
+        FollowCamera();
+    }
+}
+
 void TextMeshValue::TakePlace(Vec3 anchor) {
     anchor += offSet;
     posKey = KeyOf(anchor.x, anchor.y);

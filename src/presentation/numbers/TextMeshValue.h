@@ -64,6 +64,8 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     void SetDamage(double value, bool isCritical);
     void SetTextAndColor(const std::string& str, Color color);
 
+    // Moves up, so many times at most, until it covers no other text; false when there is no room.
+    bool FindRoom(int steps);
     static int CountOver(const SceneObject& target);
     static void ToggleUse();
     static void SetupTextMeshCameraPos();
@@ -74,6 +76,7 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
 private:
     void TakePlace(Vec3 anchor);
     void FollowCamera();
+    bool Covers(const TextMeshValue& other) const;
     void Show(const std::string& text, float scale);
     void ShowGain(const std::string& text, Color color, const Sprite* icon, float iconScale);
 };

@@ -4,6 +4,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "presentation/numbers/TextMeshValue.h"
 
@@ -30,7 +31,9 @@ void TextMotion::Move() {
     float way = 1 - (1 - age) * (1 - age);
     float bow = std::sin(std::min(age * 1.25f, 1.0f) * Pi * 0.62f);
     moved->rect->SetAnchoredPosition({side * (aside + room) * way, rise * lift * bow});
-    float size = Lerp(pop, 1, SmoothStep(0, 0.16f, age));
+    // Long ones are written a little smaller.
+    size_t length = value->worldText ? value->worldText->text.size() : 0;
+    float size = Lerp(pop, 1, SmoothStep(0, 0.16f, age)) * (length > 6 ? 0.82f : 1);
     moved->SetLocalScale({size, size, 1});
     if (auto* group = moved->GetComponent<CanvasGroup>())
         group->alpha = 1 - SmoothStep(fadeFrom, 1, age);

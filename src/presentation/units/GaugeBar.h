@@ -43,7 +43,7 @@ private:
     bool ofBoss = false;
 };
 
-// Two gauges' worth of energy: it sparkles red when there is too little.
+// The gauge of a unit's energy; it sparkles red when there is too little.
 class BuffIcons : public Component {
     COMPONENT(BuffIcons, Component, buffIcons, imageEpGauge)
 

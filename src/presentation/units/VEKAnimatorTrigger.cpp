@@ -8,6 +8,7 @@
 #include "core/present/RendererExtensions.h"
 #include "core/present/TweenBehaviourExtension.h"
 #include "player/AttributeContainer.h"
+#include "presentation/BattleSights.h"
 #include "presentation/view/VfxUtil.h"
 
 REGISTER_COMPONENT(VEKAnimatorTrigger)
@@ -167,7 +168,8 @@ void VEKAnimatorTrigger::OnDamagedSkill(SceneObject*, SceneObject*, SkillUseInfo
 }
 
 void VEKAnimatorTrigger::OnHarmfulHittedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
-    if (!IsPlainBlow(use))
+    // The big ones don't stop for a blow; under many they would never move.
+    if (!IsPlainBlow(use) || (attr && BattleSights::IsBoss(*attr)))
         return;
     SetCurrentAniSpeed(0);
     _harmfulHittedTween.Kill(true);

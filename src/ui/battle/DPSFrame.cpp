@@ -12,13 +12,13 @@ REGISTER_COMPONENT(DPSFrame)
 
 void DPSItem::SetCharacter(const std::string& heroId) {
     uniqueId = heroId;
-    imageCharacter->object->SetActive(true);
+    object->SetActive(true);
     imageCharacter->sprite = CharacterIconSystem::GetChracterIcon(heroId);
 }
 
 void DPSItem::SetNull() {
     uniqueId.clear();
-    imageCharacter->object->SetActive(false);
+    object->SetActive(false);
     SetGauge(0, "");
 }
 

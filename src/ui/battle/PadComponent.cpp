@@ -6,9 +6,11 @@
 #include "battle/stage/StageSystem.h"
 #include "battle/units/InputSystem.h"
 #include "core/present/TweenShortcuts.h"
+#include "data/GameConst.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "player/GuidePort.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
@@ -71,6 +73,8 @@ void PadComponent::OnResizeScreen() {
 void PadComponent::OnPointerDown(PointerEvent& event) {
     if (!interactable || !StageSystem::instance || !StageSystem::instance->currentChapterData)
         return;
+    if (!GameConst::cheatUseTestChar)
+        GuidePort::padPressed();
     isPointerDown = InputSystem::isPadDown = true;
     padBack->SetSizeDelta(
         {_canvasSize.x - _padOutAncPos.x - _safeAreaRightOffset, _canvasSize.y - _padOutAncPos.y});
@@ -109,7 +113,7 @@ void PadComponent::Release() {
 }
 
 void PadComponent::OnPointerExit(PointerEvent&) {
-    if (isPointerDown)
+    if (isPointerDown && (GameConst::cheatUseTestChar || !GuidePort::holdsPad()))
         Release();
 }
 

@@ -6,10 +6,11 @@
 #include "core/async/DelayCall.h"
 #include "core/objects/DeviceServices.h"
 #include "core/present/VnTransformExtension.h"
+#include "data/GameConst.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
-#include "player/AttributeContainer.h"
+#include "player/GuidePort.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
@@ -44,6 +45,8 @@ void PopupRandomSkill::ShowRandomSkills() {
     const SkillPick& pick = *SkillPick::instance;
     bool isAuto = AutoSwitch::SkillMode() == 1;
     SetOn(false);
+    dim->enabled = !isAuto;
+    cards->blocksRaycasts = !isAuto;
     for (size_t i = 0; i < randomSkillItems.size(); ++i) {
         RandomSkillItem& item = *randomSkillItems[i];
         item.object->SetActive(i < pick.cards.size());
@@ -52,8 +55,7 @@ void PopupRandomSkill::ShowRandomSkills() {
         item.SetSkillInfo(pick.cards[i]);
         item.ShowDesc(!isAuto);
     }
-    if (textTitle)
-        textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
+    textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
     FanOut();
 }
 
@@ -97,6 +99,8 @@ void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
 void PopupRandomSkill::OnChoose(int card, Skill& skill) {
     RandomSkillItem& item = *randomSkillItems.at(size_t(card));
     item.ShowSelectEffect(0.35f);
+    if (!GameConst::cheatUseTestChar)
+        GuidePort::skillPicked();
     std::string text =
         skill.randomLevel == 1 ? LC("스킬 획득") : item.skillCsvData->GetUpgradeDesc(false);
     Rect face = item.imageCharacter->object->rect->WorldBox();

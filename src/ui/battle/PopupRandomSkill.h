@@ -10,9 +10,13 @@ class HorizontalLayoutGroup;
 // Shows the skills that a new stage level offers, and which one was taken. The fight goes on behind
 // it, so it takes no place on the stack of the back key.
 class PopupRandomSkill : public BaseFrame {
-    COMPONENT(PopupRandomSkill, BaseFrame, textTitle)
+    COMPONENT(PopupRandomSkill, BaseFrame, textTitle, dim, cards)
+    REQUIRED(textTitle, dim, cards)
 
-    Ref<Label> textTitle;  // optional
+    Ref<Label> textTitle;
+    // A choice that is made by itself neither darkens the fight nor takes the player's taps.
+    Ref<Image> dim;
+    Ref<CanvasGroup> cards;
     std::vector<Ref<RandomSkillItem>> randomSkillItems;
     Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
     Vec3 centerCardPos;

@@ -19,6 +19,7 @@ constexpr Color ivory{1, 1, 0.94f, 1};
 }
 
 void RandomSkillItem::OnCreated() {
+    fullSize = object->rect->Size();
     button = GetComponent<Button>();
     button->eventClick.Add(this, [this] { eventOnClick(*this); });
     for (SceneObject* star : parentStar->Children())
@@ -54,7 +55,11 @@ void RandomSkillItem::RefreshStar() {
     }
 }
 
-void RandomSkillItem::ShowDesc(bool shown) { textDesc->object->Parent()->SetActive(shown); }
+void RandomSkillItem::ShowDesc(bool shown) {
+    SceneObject& box = *textDesc->object->Parent();
+    box.SetActive(shown);
+    object->rect->SetSize(fullSize - Vec2{0, shown ? 0 : box.rect->Size().y});
+}
 
 void RandomSkillItem::ShowSelectEffect(float duration) {
     RefreshStar();

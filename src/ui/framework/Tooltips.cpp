@@ -6,6 +6,7 @@
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
 #include "player/AttributeContainer.h"
+#include "presentation/BattleSights.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(Tooltips)
@@ -61,7 +62,9 @@ void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
 void Tooltips::OnCreated() {
     instance = this;
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
-        ShowSpeechBubble(attr, text, .6f, 1);
+        // A crowd that shouts would hide the fight.
+        if (attr.teamIdx == 0 || BattleSights::IsBoss(attr))
+            ShowSpeechBubble(attr, text, .6f, 1);
     });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }

@@ -1,0 +1,25 @@
+#include "ui/battle/StageMessages.h"
+
+#include "battle/stage/StageView.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/PopupConfirm.h"
+
+REGISTER_COMPONENT(StageMessages)
+
+void StageMessages::OnCreated() {
+    StageView::eventToast.Add(this, [](const StageView::Toast& toast) {
+        if (AlertUI::instance)
+            AlertUI::instance->ShowAlert(toast.text, toast.seconds, toast.color, nullptr,
+                                         !toast.sound);
+    });
+    StageView::eventAsk.Add(this, [](const StageView::Question& question) {
+        if (PopupConfirm::instance)
+            PopupConfirm::instance->SetTitleAndDesc(question.title, question.text, false,
+                                                    question.onConfirm);
+    });
+    StageView::eventCloseAllFrames.Add(this, [] {
+        if (BackButtonManager::instance)
+            BackButtonManager::instance->CloseAll();
+    });
+}

@@ -1,0 +1,247 @@
+#include <gmock/gmock.h>
+
+#include "app/BattleStart.h"
+#include "battle/skills/Skill.h"
+#include "battle/stage/SkillPick.h"
+#include "battle/stage/StageSystem.h"
+#include "battle/units/Life.h"
+#include "battle/units/SkillUser.h"
+#include "core/present/EffectProperties.h"
+#include "data/tables/ChapterCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
+#include "engine/app/Screen.h"
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/res/Preferences.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "player/AttributeContainer.h"
+#include "player/CharacterInfo.h"
+#include "player/EquipmentInfo.h"
+#include "player/User.h"
+#include "ui/battle/ButtonAuto.h"
+#include "ui/battle/PadComponent.h"
+#include "ui/battle/StageInfoUI.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/framework/widgets/SlicedProgressBar.h"
+
+namespace {
+// The running battle with its screen, from a player's record.
+class BattleScreen : public testing::Test {
+protected:
+    void SetUp() override {
+        Loop::Restart();
+        Input::Reset();
+        Preferences::DeleteAll();
+        Screen::SetSize({1280, 720});
+        SceneFile::TakeProblems();
+        errorsBefore = Log::ErrorCount();
+    }
+    void TearDown() override {
+        EXPECT_EQ(Log::ErrorCount(), errorsBefore) << "something was reported as an error";
+        EXPECT_THAT(SceneFile::TakeProblems(), testing::IsEmpty());
+        Loop::Restart();
+        Input::Reset();
+        Preferences::DeleteAll();
+    }
+
+    void Open(const char* record = "tutorial-done") {
+        BattleStart::Open(record);
+        Loop::Run(1);
+    }
+    static SceneObject& At(const std::string& path) {
+        SceneObject* found = Scenes::Find("/MasterCanvas/SafeArea/Battle")->Find(path);
+        if (!found)
+            throw std::runtime_error("nothing at " + path);
+        return *found;
+    }
+    static std::string TextAt(const std::string& path) {
+        return At(path).GetComponent<Label>()->text;
+    }
+    static StageSystem& Stage() { return *StageSystem::instance; }
+    static User& Player() { return *User::instance; }
+
+    int errorsBefore = 0;
+};
+}  // namespace
+
+TEST_F(BattleScreen, HeaderFollowsPlayerAndStage) {
+    Open();
+    EXPECT_EQ(TextAt("StageInfo/Player/Nickname"), "Tobi");
+    Player().EventChangeNickName("Mira");
+    EXPECT_EQ(TextAt("StageInfo/Player/Nickname"), "Mira");
+
+    Stage().eventChangeWave(3);
+    EXPECT_EQ(TextAt("StageInfo/Stage/Wave"), "Wave 3<color=#BABABA>/5</color>");
+    Stage().eventChangeWave(6);
+    EXPECT_EQ(TextAt("StageInfo/Stage/Wave"), "무한 모드");
+
+    Stage().elapsedTime = 3599.9f;
+    Loop::Run(0.02);
+    EXPECT_EQ(TextAt("StageInfo/Stage/Time"), "59:59");
+    Stage().elapsedTime = 3600;
+    Loop::Run(0.02);
+    EXPECT_EQ(TextAt("StageInfo/Stage/Time"), "01:00:00");
+
+    // The pale bar is there at once, the other one comes after it.
+    Stage().eventChangeStageExp(float(Stage().GetNeedExp()) / 2);
+    auto fill = [](const char* bar) {
+        return At(std::string("StageInfo/Stage/Exp/") + bar)
+            .GetComponent<SlicedProgressBar>()
+            ->fillAmount;
+    };
+    EXPECT_FLOAT_EQ(fill("Back"), 0.5f);
+    EXPECT_LT(fill("Front"), 0.5f);
+}
+
+TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {
+    Open();
+    auto& portraits = StageInfoUI::Instnace->characters;
+    ASSERT_EQ(portraits.size(), 5u);
+    for (size_t i = 0; i < 5; ++i)
+        EXPECT_EQ(portraits[i]->object->ActiveSelf(), i < 3) << i;
+    Life& life = *Stage().battleCharacters[0][1]->life;
+    Image* icon = portraits[1]->characterSimple->iconUI->icon;
+    life.eventDie(life);
+    EXPECT_EQ(TweenVnExtension::GetGrayAmount(icon), 1);
+    EXPECT_EQ(TweenVnExtension::GetGrayAmount(portraits[0]->characterSimple->iconUI->icon), 0);
+    life.eventResurrect(life);
+    EXPECT_EQ(TweenVnExtension::GetGrayAmount(icon), 0);
+}
+
+TEST_F(BattleScreen, SwitchesKeepTheChoiceOrSayWhyNot) {
+    Open();
+    auto state = [](const char* key) { return TextAt(std::string("Keys/") + key + "/Face/Label"); };
+    auto tap = [](const char* key) {
+        At(std::string("Keys/") + key).GetComponent<Button>()->Click();
+    };
+    EXPECT_EQ(state("Auto"), "수동");
+    tap("Auto");
+    EXPECT_EQ(state("Auto"), "자동");
+    Preferences::SetInt("_auto_", 2);
+    AutoSwitch::eventChange();
+    EXPECT_EQ(state("Auto"), "반자동");
+    tap("Auto");
+    EXPECT_EQ(state("Auto"), "수동");
+
+    // Locked again, as for a beginner.
+    Player().userInfo->guideQuestIdx = 0;
+    Player().EventUpdateUserInfoInt("guideQuestIdx", 0);
+    EXPECT_TRUE(At("Keys/AutoNext/Lock").ActiveSelf());
+    tap("AutoNext");
+    EXPECT_EQ(state("AutoNext"), "챕터 돌파");
+    EXPECT_EQ(AlertUI::instance->textAlert->text, "아직 사용할 수 없습니다.");
+    EXPECT_EQ(state("AutoSkill"), "수동\n스킬강화");
+}
+
+TEST_F(BattleScreen, ContentBattlesCanBeLeftAndNeverTakeTheLastTicket) {
+    Preferences::SetInt("_autoNextDungeon_", 1);
+    Open();
+    Player().userInfo->arcadeTicket = 2;
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    Loop::Run(2);
+    EXPECT_EQ(Stage().currentChapterData->uniqueId, "arcade");
+    EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 돌파");
+    Player().userInfo->arcadeTicket = 1;
+    At("Keys/AutoNextDungeon").SetActive(false);
+    At("Keys/AutoNextDungeon").SetActive(true);
+    EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 1회");
+
+    At("Keys/AutoNextDungeon/Exit").GetComponent<Button>()->Click();
+    EXPECT_TRUE(PopupConfirm::instance->object->ActiveInHierarchy());
+    PopupConfirm::instance->buttonConfirm->Click();
+    Loop::Run(2);
+    EXPECT_TRUE(Stage().currentChapterData->IsChapterField());
+    EXPECT_FALSE(At("Keys/AutoNextDungeon").ActiveSelf());
+}
+
+TEST_F(BattleScreen, AFrameThatOpensTakesTheStickFromTheHand) {
+    Open();
+    PadComponent& pad = *PadComponent::instance;
+    PointerEvent press;
+    press.position = {300, 300};
+    pad.OnPointerDown(press);
+    EXPECT_TRUE(pad.isPointerDown);
+    BackButtonManager::instance->popupTerminate->SetOn();
+    Loop::Run(0.1);
+    EXPECT_FALSE(pad.isPointerDown);
+    pad.interactable = false;
+    pad.OnPointerDown(press);
+    EXPECT_FALSE(pad.isPointerDown);
+}
+
+TEST_F(BattleScreen, LevelsWithoutASkillToOfferMakeRoomForTheNext) {
+    Preferences::SetInt("_autoSkill_", 0);
+    Open();
+    SkillPick& pick = *SkillPick::instance;
+    std::vector<Skill*> skills;
+    for (const auto& hero : Stage().battleCharacters[0])
+        for (int slot = 0; slot < 3; ++slot)
+            skills.push_back(hero->skillUser->skillContainer.At(slot));
+    for (Skill* skill : skills)
+        skill->randomLevel = 6;
+    Stage().eventChangeStageLevel(5, true);
+    EXPECT_FALSE(pick.IsOpen());
+
+    // Two skills left: two cards.
+    skills[0]->randomLevel = skills[4]->randomLevel = 5;
+    Stage().eventChangeStageLevel(6, true);
+    Stage().eventChangeStageLevel(7, true);
+    EXPECT_EQ(pick.cards.size(), 2u);
+    pick.Choose(0);
+    Loop::Run(0.3);
+    EXPECT_EQ(pick.level, 7);
+    EXPECT_EQ(pick.cards.size(), 1u);
+    pick.Choose(0);
+    Loop::Run(0.3);
+    EXPECT_FALSE(pick.IsOpen());
+}
+
+TEST_F(BattleScreen, AHeroWhoCanGrowIsKnown) {
+    Open();
+    UserInfo& player = *Player().userInfo;
+    AttributeContainer& hero = *Stage().battleCharacters[0][0];
+    player.gold = player.ingot = 0;
+    player.extraction = 0;
+    EXPECT_FALSE(CharacterButton::CanGrow(hero));
+    player.gold = hero.characterInfo->GetNeedExp();
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a level";
+    player.gold = 0;
+
+    auto sword = std::make_shared<EquipmentInfo>("sword1", 1);
+    sword->SetValues();
+    hero.equippedEquipments[0] = sword;
+    player.ingot = sword->csvData->GetUpgradePrice(sword->level);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a piece it wears";
+    sword->level = sword->GetBreakthroughMaxLevel();
+    EXPECT_FALSE(CharacterButton::CanGrow(hero)) << "at its limit";
+    player.extraction = EquipmentCsvData::GetEquipmentBreakthroughPrice("F", sword->level);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "beyond its limit";
+    hero.equippedEquipments[0] = nullptr;
+
+    Player().PickEquipment(*EquipmentCsvData::dict.at(hero.UniqueId()), 5);
+    EXPECT_TRUE(CharacterButton::CanGrow(hero)) << "a star";
+    hero.characterInfo->grade = 9;
+    EXPECT_FALSE(CharacterButton::CanGrow(hero));
+}
+
+TEST_F(BattleScreen, PortraitsShowWhatThereIs) {
+    Open();
+    CharacterButton& button = *StageInfoUI::Instnace->characters[0];
+    CharacterIconUI& icon = *button.characterSimple->iconUI;
+    icon.SetData("ArcherR", 12, 5, 3, 0, 0, 0);
+    EXPECT_EQ(icon.textLevel->text,
+              "<size=70%>Lv.</size>12<size=80%><color=#33ff33>+3</color></size>");
+    icon.SetData("ArcherR", 0, 5, 0, 0, 0, 0);
+    EXPECT_FALSE(icon.textLevel->object->ActiveSelf());
+    // Changes of one frame are drawn at its end.
+    button.RefreshInfo();
+    EXPECT_FALSE(icon.textLevel->object->ActiveSelf());
+    Loop::Run(0.02);
+    EXPECT_EQ(icon.textLevel->text, "<size=70%>Lv.</size>1");
+    button.SetAttributeContainer(nullptr);
+    EXPECT_FALSE(icon.icon->object->ActiveSelf());
+}
