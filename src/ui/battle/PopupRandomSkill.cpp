@@ -5,7 +5,6 @@
 #include "battle/stage/StageSystem.h"
 #include "core/async/DelayCall.h"
 #include "core/objects/DeviceServices.h"
-#include "core/present/VnTransformExtension.h"
 #include "data/GameConst.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/ui/HorizontalLayoutGroup.h"

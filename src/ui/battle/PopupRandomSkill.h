@@ -19,7 +19,6 @@ class PopupRandomSkill : public BaseFrame {
     Ref<CanvasGroup> cards;
     std::vector<Ref<RandomSkillItem>> randomSkillItems;
     Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
-    Vec3 centerCardPos;
 
     void SetButtonsInteractable(bool value) override;
 
