@@ -28,10 +28,11 @@
 REGISTER_COMPONENT(BattleSights)
 
 namespace {
-constexpr float gaugeGap = 0.35f;    // between a head and its gauge
-constexpr int mostSounds = 12;       // of the battlefield at once
-constexpr float pixelsPerUnit = 30;  // of the canvas, on the battlefield
-constexpr float musicDelay = 1;      // half of it the old piece fades
+constexpr float gaugeGap = 0.35f;         // between a head and its gauge
+constexpr int mostSounds = 12;            // of the battlefield at once
+constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
+constexpr float criticalSeconds = 0.85f;  // that its number is seen
+constexpr float musicDelay = 1;           // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -159,8 +160,14 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     if (ordinary && (number.kind == Number::Shield || number.kind == Number::Absorb))
         return;
     bool gain = number.kind == Number::Gain;
-    if (!gain && !number.critical && TextMeshValue::CountOver(at) >= (ofHero ? 2 : 3))
+    if (!gain && number.kind != Number::Normal && number.kind != Number::Absorb &&
+        number.amount < 0.5)
+        return;  // it would read "0"
+    if (!gain && TextMeshValue::CountOver(at) >= (number.critical ? 2 : 1) + (ordinary ? 0 : 1))
         return;
+    // What takes a good part of a life leads; scratches are small and short.
+    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
+    float weight = SmoothStep(0.02f, 0.4f, float(share));
     auto* capsule = at.GetComponent<CapsuleCollider>();
     Ref<TextMeshValue> shown;
     auto spawn = [&](Type type) {
@@ -172,8 +179,15 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     };
     switch (number.kind) {
         case Number::Damage:
-            if (TextMeshValue* text = spawn(Type::Damage))
+            if (TextMeshValue* text = spawn(Type::Damage)) {
                 text->SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
+                text->lifeTime = text->remainLifeTime =
+                    number.critical ? criticalSeconds : Lerp(0.45f, 0.7f, weight);
+                // The party's own strokes lead, not those it takes.
+                if (auto* motion = text->GetComponent<TextMotion>())
+                    motion->size = number.critical ? (ofHero ? 0.7f : 1)
+                                                   : Lerp(0.72f, ofHero ? 0.9f : 1.1f, weight);
+            }
             if (number.critical && BattleView::fxOn)
                 Effect::Spawn(*Templates::Get("fx/crit")->GetComponent<Effect>(),
                               at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});

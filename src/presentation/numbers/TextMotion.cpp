@@ -21,6 +21,7 @@ void TextMotion::OnEnabled() {
     side = Random::sights.Range(0.6f, 1.1f) * (left ? -1 : 1);
     lift = Random::sights.Range(0.75f, 1.2f);
     room = 0;
+    size = 1;
 }
 
 void TextMotion::Move() {
@@ -33,8 +34,8 @@ void TextMotion::Move() {
     moved->rect->SetAnchoredPosition({side * (aside + room) * way, rise * lift * bow});
     // Long ones are written a little smaller.
     size_t length = value->worldText ? value->worldText->text.size() : 0;
-    float size = Lerp(pop, 1, SmoothStep(0, 0.16f, age)) * (length > 6 ? 0.82f : 1);
-    moved->SetLocalScale({size, size, 1});
+    float scale = size * Lerp(pop, 1, SmoothStep(0, 0.16f, age)) * (length > 6 ? 0.82f : 1);
+    moved->SetLocalScale({scale, scale, 1});
     if (auto* group = moved->GetComponent<CanvasGroup>())
         group->alpha = 1 - SmoothStep(fadeFrom, 1, age);
 }

@@ -13,6 +13,7 @@ class TextMotion : public Component {
     float aside = 30;        // to either side
     float pop = 1.5f;        // size when it appears
     float fadeFrom = 0.65f;  // share of its life
+    float size = 1;          // of what it says, against the others
     float room = 0;          // half the width of the body that it must clear, canvas units
 
     void OnCreated() override;
