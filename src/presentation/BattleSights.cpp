@@ -3,15 +3,21 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/skills/Skill.h"
+#include "battle/stage/SkillPick.h"
 #include "battle/stage/StageView.h"
+#include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
+#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
+#include "data/text/LocalizeManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/text/Format.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
@@ -21,7 +27,7 @@
 #include "presentation/numbers/TextMotion.h"
 #include "presentation/sound/AudioClips.h"
 #include "presentation/sound/AudioManager.h"
-#include "presentation/units/BossBanner.h"
+#include "presentation/units/BattleBanner.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -29,10 +35,13 @@ REGISTER_COMPONENT(BattleSights)
 
 namespace {
 constexpr float gaugeGap = 0.35f;         // between a head and its gauge
+constexpr size_t mostNumbers = 9;         // before plain blows are left out
 constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
-constexpr float musicDelay = 1;           // half of it the old piece fades
+constexpr float cheerSeconds = 2.7f;
+constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
+constexpr float musicDelay = 1;     // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -89,6 +98,7 @@ void BattleSights::OnCreated() {
     StageView::eventMusic.Add(this, &BattleSights::OnMusic);
     StageView::eventSound.Add(
         this, [](const std::string& sound) { AudioClips::PlayForUI(AudioClip::Get(sound)); });
+    StageView::eventFirstClear.Add(this, &BattleSights::OnFirstClear);
     StageView::eventTeleportLook.Add(this, &BattleSights::OnTeleport);
     StageView::eventDisableFloatingTexts.Add(this, [] { TextMeshValue::DisableAll(); });
 }
@@ -96,6 +106,8 @@ void BattleSights::OnCreated() {
 void BattleSights::OnFirstRun() {
     ViewSettings::Refresh();
     OfferStates();
+    if (SkillPick* pick = SkillPick::instance)
+        pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
@@ -143,8 +155,8 @@ void BattleSights::Announce(AttributeContainer& boss) {
             VfxUtil::ShakeCameraRig(0.6f, 0.45f);
             BattleView::eventSound(*unit->object, "bossRoarSound", 1);
         });
-    if (auto* banner = Scenes::FindComponent<BossBanner>(true))
-        banner->Show(boss.csvData->name);
+    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
+        banner->Show(boss.csvData->name, Color::Rgb(0xFF6E62));
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
@@ -163,6 +175,9 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     if (!gain && number.kind != Number::Normal && number.kind != Number::Absorb &&
         number.amount < 0.5)
         return;  // it would read "0"
+    if (ordinary && !number.critical && !gain &&
+        TextMeshValue::spawnedObjects.size() >= mostNumbers)
+        return;
     if (!gain && TextMeshValue::CountOver(at) >= (number.critical ? 2 : 1) + (ordinary ? 0 : 1))
         return;
     // What takes a good part of a life leads; scratches are small and short.
@@ -173,8 +188,10 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     auto spawn = [&](Type type) {
         TextMeshValue* text = TextMeshValue::Spawn(type, &at);
         shown = text;
-        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr)
+        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr) {
             motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
+            motion->away = ofHero ? -1 : 1;
+        }
         return text;
     };
     switch (number.kind) {
@@ -224,6 +241,35 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     // Where another one stands, the important ones stand above it and the rest give way.
     if (shown && !shown->FindRoom(ordinary && !number.critical && !gain ? 0 : 3))
         shown->End();
+}
+
+// The party cheers, and everybody reads what it has done.
+void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
+    if (ViewSettings::IsUnseen())
+        return;
+    auto eachHero = [](auto&& use) {
+        for (const auto& hero : BattleContext::Get().battleCharacters[0])
+            if (SceneObject* body = hero->life->IsDead() ? nullptr : hero->object->Find("Body"))
+                use(*body->GetComponent<VEKAnimatorTrigger>());
+    };
+    DelayCallTween(this, cheerDelay, ClockKind::game, [eachHero] {
+        eachHero([](VEKAnimatorTrigger& body) { body.PlayAnimation("Cheer"); });
+    });
+    DelayCallTween(this, cheerDelay + cheerSeconds, ClockKind::game, [eachHero] {
+        eachHero([](VEKAnimatorTrigger& body) {
+            if (body.animator->State() == "Cheer")
+                body.AnimationRebind();
+        });
+    });
+    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
+        banner->Show(Format(LocalizeManager::GetString("{0} 클리어!"), chapter.name),
+                     Color::Rgb(0xFFC94D));
+}
+
+void BattleSights::OnSkillGrown(Skill& skill) {
+    if (BattleView::fxOn)
+        Effect::Spawn(*Templates::Get("fx/levelup")->GetComponent<Effect>(),
+                      skill.ownerAttr->Position());
 }
 
 // The thicker the fight, the quieter each blow; beyond a dozen voices nobody would hear one more.

@@ -6,7 +6,9 @@
 #include "engine/scene/SceneObject.h"
 
 class AttributeContainer;
+class ChapterCsvData;
 class CharacterCsvData;
+class Skill;
 class VEKAnimatorTrigger;
 
 // Gives the battle its looks and its voice: bodies for the fighters, numbers over them, sounds,
@@ -32,5 +34,7 @@ private:
     void OnNumber(SceneObject& at, const BattleView::FloatingNumber& number);
     void OnSound(SceneObject& at, const std::string& sound, float pitch);
     void OnMusic(const std::string& music);
+    void OnFirstClear(const ChapterCsvData& chapter);
+    void OnSkillGrown(Skill& skill);
     void OnTeleport(AttributeContainer& hero, bool leaves);
 };

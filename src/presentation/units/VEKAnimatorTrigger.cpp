@@ -98,6 +98,7 @@ void VEKAnimatorTrigger::OnEnabled() {
 void VEKAnimatorTrigger::OnDisabled() {
     _harmfulHittedTween.Kill(true);
     _shakeTween.Kill(true);
+    _recoilTween.Kill(true);
     if (!DrivesUnit())
         return;
     ForEachSubscription([this](auto& event, auto handler) { event.Remove(this, handler); });
@@ -177,8 +178,23 @@ void VEKAnimatorTrigger::OnDamagedSkill(SceneObject*, SceneObject*, SkillUseInfo
         (attr && attr->teamIdx == 0 ? heroFlashPause : flashPause)) {
         flashedAt = Clock::GameTime();
         VfxUtil::ShowDamagedSkillEffect(object, allRenderers, 0.1f, true);
+        Recoil();
     }
     _shakeTween = VfxUtil::MakeShakeEffect(_shakeTween, false, use.isCritical);
+}
+
+// The big ones hardly give way.
+void VEKAnimatorTrigger::Recoil() {
+    Ref<FigureRenderer> figure = GetComponent<FigureRenderer>();
+    if (!figure || isDead)
+        return;
+    _recoilTween.Kill();
+    figure->tilt = BattleSights::IsBoss(*attr) ? 3 : 13;
+    _recoilTween =
+        Tween::To([figure] { return figure->tilt; }, [figure](float tilt) { figure->tilt = tilt; },
+                  0.0f, 0.22f, ClockKind::game)
+            .SetEase(Ease::OutQuad)
+            .SetTarget(this);
 }
 
 void VEKAnimatorTrigger::OnHarmfulHittedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
