@@ -5,6 +5,7 @@
 
 #include "battle/skills/Skill.h"
 #include "battle/stage/SkillPick.h"
+#include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
@@ -12,6 +13,7 @@
 #include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
+#include "core/present/TweenShortcuts.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/text/LocalizeManager.h"
@@ -106,6 +108,8 @@ void BattleSights::OnCreated() {
 void BattleSights::OnFirstRun() {
     ViewSettings::Refresh();
     OfferStates();
+    if (StageSystem* stage = StageSystem::instance)
+        stage->eventPreDefeat.Add(this, &BattleSights::OnDefeat);
     if (SkillPick* pick = SkillPick::instance)
         pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
@@ -264,6 +268,22 @@ void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
     if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
         banner->Show(Format(LocalizeManager::GetString("{0} 클리어!"), chapter.name),
                      Color::Rgb(0xFFC94D));
+}
+
+// Until the curtain has fallen, or the result is read.
+void BattleSights::OnDefeat() {
+    if (!dusk || ViewSettings::IsUnseen())
+        return;
+    constexpr float mourning = 2.8f;
+    Tweens::Kill(dusk.Get());
+    dusk->SetActive(true);
+    CanvasGroup& group = *dusk->GetComponent<CanvasGroup>();
+    group.alpha = 0;
+    TweenVnExtension::DOFade(&group, 1, 0.8f, ClockKind::real).SetTarget(dusk.Get());
+    TweenVnExtension::DOFade(&group, 0, 0.3f, ClockKind::real)
+        .SetDelay(mourning)
+        .SetTarget(dusk.Get())
+        .OnComplete([this] { dusk->SetActive(false); });
 }
 
 void BattleSights::OnSkillGrown(Skill& skill) {

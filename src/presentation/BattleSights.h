@@ -14,10 +14,11 @@ class VEKAnimatorTrigger;
 // Gives the battle its looks and its voice: bodies for the fighters, numbers over them, sounds,
 // music, and an entrance for bosses. The fight tells what happens and never waits for an answer.
 class BattleSights : public Component {
-    COMPONENT(BattleSights, Component, bodyPref)
+    COMPONENT(BattleSights, Component, bodyPref, dusk)
     REQUIRED(bodyPref)
 
     Ref<SceneObject> bodyPref;
+    Ref<SceneObject> dusk;  // optional: lies over the field after a defeat
 
     // "heroes/archer" for ArcherR, "monsters/wolf" for Wolf.
     static std::string FigureOf(const CharacterCsvData& row);
@@ -35,6 +36,7 @@ private:
     void OnSound(SceneObject& at, const std::string& sound, float pitch);
     void OnMusic(const std::string& music);
     void OnFirstClear(const ChapterCsvData& chapter);
+    void OnDefeat();
     void OnSkillGrown(Skill& skill);
     void OnTeleport(AttributeContainer& hero, bool leaves);
 };
