@@ -17,6 +17,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/text/Format.h"
@@ -119,8 +120,16 @@ void BattleSights::OnUnit(AttributeContainer& unit) {
         return;
     if (!unit.object->Find("Body"))
         GiveBody(unit);
-    if (IsBoss(unit))
+    if (IsBoss(unit)) {
         Announce(unit);
+    } else if (unit.isMonster) {
+        // Toys out of a box: no two of them land together.
+        Ref<AttributeContainer> monster = &unit;
+        float height = Random::sights.Range(2.5f, 6.0f);
+        DropIn(unit, height, 0.13f * std::sqrt(height), [monster] {
+            Effect::Spawn(*Templates::Get("fx/dust")->GetComponent<Effect>(), monster->Position());
+        });
+    }
 }
 
 void BattleSights::GiveBody(AttributeContainer& unit) {
@@ -138,27 +147,33 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     body.SetActive(true);
 }
 
-// It falls out of the sky, the ground breaks, and everybody reads its name.
-void BattleSights::Announce(AttributeContainer& boss) {
-    Ref<AttributeContainer> unit = &boss;
-    Ref<FigureRenderer> figure = boss.object->Find("Body")->GetComponent<FigureRenderer>();
-    figure->sink = -bossFallHeight;
+void BattleSights::DropIn(AttributeContainer& unit, float height, float seconds,
+                          std::function<void()> land) {
+    Ref<AttributeContainer> fallen = &unit;
+    Ref<FigureRenderer> figure = unit.object->Find("Body")->GetComponent<FigureRenderer>();
+    figure->sink = -height;
     Tween::To([figure] { return figure->sink; },
               [figure](float sink) {
                   if (figure)
                       figure->sink = sink;
               },
-              0.0f, bossFallSeconds, ClockKind::game)
+              0.0f, seconds, ClockKind::game)
         .SetEase(Ease::InQuad)
         .SetTarget(this)
-        .OnComplete([unit] {
-            if (!unit || unit->life->IsDead() || !BattleView::fxOn)
-                return;
-            if (SceneObject* ground = Templates::Get("fx/boss"))
-                Effect::Spawn(*ground->GetComponent<Effect>(), unit->Position());
-            VfxUtil::ShakeCameraRig(0.6f, 0.45f);
-            BattleView::eventSound(*unit->object, "bossRoarSound", 1);
+        .OnComplete([fallen, land = std::move(land)] {
+            if (fallen && !fallen->life->IsDead() && BattleView::fxOn)
+                land();
         });
+}
+
+// The ground breaks under it, and everybody reads its name.
+void BattleSights::Announce(AttributeContainer& boss) {
+    Ref<AttributeContainer> unit = &boss;
+    DropIn(boss, bossFallHeight, bossFallSeconds, [unit] {
+        Effect::Spawn(*Templates::Get("fx/boss")->GetComponent<Effect>(), unit->Position());
+        VfxUtil::ShakeCameraRig(0.6f, 0.45f);
+        BattleView::eventSound(*unit->object, "bossRoarSound", 1);
+    });
     if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
         banner->Show(boss.csvData->name, Color::Rgb(0xFF6E62));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "battle/BattleView.h"
@@ -31,6 +32,8 @@ private:
     static void OfferStates();  // for played sessions
     void OnUnit(AttributeContainer& unit);
     void GiveBody(AttributeContainer& unit);
+    // Falls out of the sky; `land` follows if it still lives then.
+    void DropIn(AttributeContainer& unit, float height, float seconds, std::function<void()> land);
     void Announce(AttributeContainer& boss);
     void OnNumber(SceneObject& at, const BattleView::FloatingNumber& number);
     void OnSound(SceneObject& at, const std::string& sound, float pitch);
