@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "../battle/BattleGround.h"
+#include "battle/BattleView.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Forcer.h"
@@ -17,6 +18,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/world/Camera.h"
+#include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
 #include "presentation/numbers/TextMeshValue.h"
@@ -104,7 +106,7 @@ TEST_F(Sights, ABlowStopsTheStruckBodyForAMoment) {
     EXPECT_EQ(body.animator->speed, 1);
 }
 
-TEST_F(Sights, DeadMonstersDarkenAndSinkAndComeBackWhole) {
+TEST_F(Sights, DeadMonstersDarkenAndVanishAndComeBackWhole) {
     AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
     VEKAnimatorTrigger& body = BodyOf(monster);
     BattleContext::Get().stageState = StageState::End;  // nobody takes it away
@@ -112,6 +114,7 @@ TEST_F(Sights, DeadMonstersDarkenAndSinkAndComeBackWhole) {
     Loop::Run(2.5);
     EXPECT_EQ(body.animator->State(), "Death");
     EXPECT_NEAR(TweenVnExtension::GetMultiplyColorAmount(body.allRenderers[0]), 0.6f, 0.01f);
+    EXPECT_EQ(body.allRenderers[0]->Property("_AlphaAmount"), 0) << "no stain stays on the field";
     EXPECT_EQ(monster.Position().y, 0);
     Loop::Run(6);
     EXPECT_NEAR(monster.Position().y, -4, 0.01f);
@@ -120,12 +123,25 @@ TEST_F(Sights, DeadMonstersDarkenAndSinkAndComeBackWhole) {
     EXPECT_EQ(monster.Position().y, 0);
     monster.life->eventResurrect(*monster.life);
     Loop::Run(0.1);
+    EXPECT_EQ(body.allRenderers[0]->Property("_AlphaAmount"), 1);
+    EXPECT_EQ(body.GetComponent<FigureRenderer>()->sink, 0);
     EXPECT_EQ(body.animator->State(), "Idle");
 
     AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
     hero.life->SetLife(0);
     Loop::Run(9);
     EXPECT_EQ(hero.Position().y, 0) << "heroes lie until they come back";
+}
+
+TEST_F(Sights, ABlowThatTakesNothingHasNoNumber) {
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
+    BattleView::FloatingNumber blow;
+    blow.amount = 0.3;
+    BattleView::eventNumber(*monster.object, blow);
+    EXPECT_THAT(NumbersShown(), IsEmpty());
+    blow.amount = 1;
+    BattleView::eventNumber(*monster.object, blow);
+    EXPECT_THAT(NumbersShown(), testing::ElementsAre("1"));
 }
 
 TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {

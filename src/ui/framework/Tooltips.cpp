@@ -53,26 +53,14 @@ void SlideBy(SpeechBubbleUI& bubble, float up, float seconds) {
         .Link(bubble.object, TweenLink::completeOnDisable);
 }
 
-// A crowd that shouts would hide the fight: one voice at a time, with a pause, and of each hero
-// only the skill that it waits longest for.
-bool IsWorthSaying(const AttributeContainer& attr, const std::string& text) {
-    static double spokenAt = 0;
-    constexpr double pause = 3;
-    if (Clock::RealTime() >= spokenAt && Clock::RealTime() - spokenAt < pause)
-        return false;
-    if (attr.teamIdx == 0) {
-        const Skill* strongest = nullptr;
-        for (const Skill* skill : attr.skillUser->skillContainer.skills)
-            if (skill && skill->randomLevel > 0 &&
-                (!strongest || skill->coolTime > strongest->coolTime))
-                strongest = skill;
-        if (!strongest || !text.starts_with(strongest->skillName))
-            return false;
-    } else if (!BattleSights::IsBoss(attr)) {
-        return false;
-    }
-    spokenAt = Clock::RealTime();
-    return true;
+// What a hero waits longest for.
+bool IsStrongest(const AttributeContainer& hero, const std::string& shout) {
+    const Skill* strongest = nullptr;
+    for (const Skill* skill : hero.skillUser->skillContainer.skills)
+        if (skill && skill->randomLevel > 0 &&
+            (!strongest || skill->coolTime > strongest->coolTime))
+            strongest = skill;
+    return strongest && shout == strongest->skillName + "!";
 }
 
 // Centred over a widget of another width.
@@ -86,8 +74,13 @@ void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
 void Tooltips::OnCreated() {
     instance = this;
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
-        if (IsWorthSaying(attr, text))
-            ShowSpeechBubble(attr, text, 2, .6f);
+        // A crowd that shouts would hide the fight: one voice at a time, with a pause.
+        constexpr double pause = 3;
+        if (Clock::RealTime() - instance->spokenAt < pause ||
+            !(attr.teamIdx == 0 ? IsStrongest(attr, text) : BattleSights::IsBoss(attr)))
+            return;
+        instance->spokenAt = Clock::RealTime();
+        ShowSpeechBubble(attr, text, 2, .6f);
     });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }

@@ -40,4 +40,7 @@ class Tooltips : public Component {
     static SpeechBubbleUI* ShowAdventureGoldTooltip(const std::string& text);
 
     void OnCreated() override;
+
+private:
+    double spokenAt = -10;  // when a fighter last said something
 };
