@@ -31,7 +31,6 @@ namespace {
 constexpr float gaugeGap = 0.35f;    // between a head and its gauge
 constexpr int mostSounds = 12;       // of the battlefield at once
 constexpr float pixelsPerUnit = 30;  // of the canvas, on the battlefield
-constexpr float musicDelay = 1;      // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -202,6 +201,10 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
                     text->SetAddValueForGold(number.amount);
                 else if (number.gained == RewardType::ingot)
                     text->SetAddValueForIngot(number.amount);
+                else if (number.gained == RewardType::equipment)
+                    text->SetAddValueForResource(
+                        number.amount, {1, 1, 1, 1},
+                        CharacterIconSystem::GetEquipmentIcon(number.text));
                 else
                     text->SetAddValueForResource(number.amount, {1, 1, 1, 1}, number.gained);
             }
@@ -232,7 +235,7 @@ void BattleSights::OnSound(SceneObject& at, const std::string& sound, float pitc
 
 void BattleSights::OnMusic(const std::string& music) {
     if (AudioManager* audio = AudioManager::instance)
-        audio->PlayMusic(AudioClip::Get(music), musicDelay);
+        audio->PlayMusic(AudioClip::Get(music), 0);
 }
 
 void BattleSights::OnTeleport(AttributeContainer& hero, bool leaves) {
