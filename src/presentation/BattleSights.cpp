@@ -44,7 +44,6 @@ constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
-constexpr float musicDelay = 1;     // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -252,6 +251,10 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
                     text->SetAddValueForGold(number.amount);
                 else if (number.gained == RewardType::ingot)
                     text->SetAddValueForIngot(number.amount);
+                else if (number.gained == RewardType::equipment)
+                    text->SetAddValueForResource(
+                        number.amount, {1, 1, 1, 1},
+                        CharacterIconSystem::GetEquipmentIcon(number.text));
                 else
                     text->SetAddValueForResource(number.amount, {1, 1, 1, 1}, number.gained);
             }
@@ -327,7 +330,7 @@ void BattleSights::OnSound(SceneObject& at, const std::string& sound, float pitc
 
 void BattleSights::OnMusic(const std::string& music) {
     if (AudioManager* audio = AudioManager::instance)
-        audio->PlayMusic(AudioClip::Get(music), musicDelay);
+        audio->PlayMusic(AudioClip::Get(music), 0);
 }
 
 void BattleSights::OnTeleport(AttributeContainer& hero, bool leaves) {
