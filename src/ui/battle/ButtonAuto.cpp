@@ -1,6 +1,5 @@
 #include "ui/battle/ButtonAuto.h"
 
-#include "battle/stage/StageRules.h"
 #include "battle/stage/StageSystem.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "data/tables/ChapterCsvData.h"
@@ -80,16 +79,9 @@ std::string ButtonAuto::Toggle() {
     return {};
 }
 
-int ButtonAutoNextDungeon::GetTicket() {
-    const ChapterCsvData* chapter = StageSystem::instance->currentChapterData;
-    const StageRules::Dungeon* mode =
-        chapter ? StageRules::FindDungeon(chapter->uniqueId) : nullptr;
-    return mode ? User::instance->userInfo->GetIntValue(mode->ticket) : 0;
-}
-
 void ButtonAutoNextDungeon::OnEnabled() {
     RefreshInfo();
     // The last ticket is never spent by itself.
-    if (autoIdx == 1 && GetTicket() <= 1)
-        AutoSwitch::nextDungeon.Toggle();
+    if (const ChapterCsvData* chapter = StageSystem::instance->currentChapterData)
+        AutoSwitch::StopWithoutTickets(chapter->uniqueId);
 }
