@@ -69,8 +69,9 @@ void AutoKey::RefreshLock() {
         objectLocked->SetActive(locked);
     if (!textForLockedColor)
         return;
-    // The padlock takes the middle.
+    // The padlock takes the middle, the words lie on the rim.
     textForLockedColor->color = locked ? Color{0.5f, 0.5f, 0.5f, 1} : Color{1, 1, 1, 1};
+    textForLockedColor->outlineWidth = locked ? 4 : 0;
     textForLockedColor->object->rect->SetAnchoredPosition({0, locked ? -36.f : 0.f});
 }
 
