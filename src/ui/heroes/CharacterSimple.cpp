@@ -16,6 +16,15 @@ void CharacterSimple::OnCreated() {
     if (auto* detector = GetComponent<PointerEventDetector>()) {
         detector->ifLongDownDispachedDoesNotClick = true;
         detector->onPointerClick.Add(this, &CharacterSimple::OnPointerClick);
+        // The button shows that it is held.
+        detector->onPointerDown.Add(this, [this](PointerEvent& event) {
+            if (parentButton)
+                parentButton->OnPointerDown(event);
+        });
+        detector->onPointerUp.Add(this, [this](PointerEvent& event) {
+            if (parentButton)
+                parentButton->OnPointerUp(event);
+        });
         detector->onPointerDownLong.Add(this, &CharacterSimple::OnPointerLongDown);
     }
 }
