@@ -3,8 +3,6 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/base/Event.h"
-
 // What the interface asks of the rooms above it. Those fill it in at program start; until then
 // nothing is on its way to the server and nobody starts to save power.
 struct UiPorts {
@@ -16,6 +14,4 @@ struct UiPorts {
     static inline std::function<void(bool)> setBattleCameras = [](bool) {};
     // A chosen tab reports itself by its token.
     static inline std::function<void(std::string_view)> trackEvent = [](std::string_view) {};
-    // Whoever runs the battles raises these.
-    static inline Event<> eventStartBattle, eventEndBattle;
 };
