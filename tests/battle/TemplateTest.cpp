@@ -8,20 +8,6 @@
 
 using testing::IsEmpty;
 
-TEST(BattleTemplates, AreAllUnderstood) {
-    SceneFile::TakeProblems();
-    const std::set<std::string> ours{"units", "skills", "effects", "missiles", "fx"};
-    for (const std::string& path : Templates::All()) {
-        if (!ours.contains(path.substr(0, path.find('/'))))
-            continue;
-        SceneObject* pref = Templates::Get(path);
-        ASSERT_TRUE(pref) << path;
-        if (path.starts_with("units/"))
-            EXPECT_THAT(SceneFile::MissingFields(*pref), IsEmpty()) << path;
-    }
-    EXPECT_THAT(SceneFile::TakeProblems(), IsEmpty());
-}
-
 TEST(BattleTemplates, KeepTheRules) { EXPECT_THAT(TemplateRules::CheckAll(), IsEmpty()); }
 
 TEST(BattleTemplates, BreakingARuleNamesTheTemplate) {

@@ -59,14 +59,6 @@ protected:
 };
 }  // namespace
 
-TEST_F(Sights, TemplatesAreUnderstood) {
-    SceneFile::TakeProblems();
-    for (const std::string& path : Templates::All())
-        if (path.starts_with("sights/"))
-            EXPECT_THAT(SceneFile::MissingFields(*Templates::Get(path)), IsEmpty()) << path;
-    EXPECT_THAT(SceneFile::TakeProblems(), IsEmpty());
-}
-
 TEST_F(Sights, ABodyWalksStrikesAndIsStunned) {
     AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
     VEKAnimatorTrigger& body = BodyOf(hero);

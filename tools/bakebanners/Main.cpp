@@ -1,7 +1,6 @@
 // Takes a wide picture of every place that is fought in, with those who wait there.
 
 #include <algorithm>
-#include <cctype>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -23,12 +22,6 @@ struct Scene {
     std::string place;
     std::vector<std::string> figures;
 };
-
-std::string Lower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(),
-                   [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
 
 // By the names that the game asks for: a dungeon's own, else that of the place.
 std::map<std::string, Scene> ReadScenes(const fs::path& table) {

@@ -2,15 +2,14 @@
 // the interface asks for. What has not changed since the last time is left alone.
 
 #include <algorithm>
-#include <cctype>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <map>
-#include <sstream>
 #include <thread>
 
+#include "Text.h"
 #include "engine/base/Hash.h"
 #include "engine/figure/BakedFigure.h"
 #include "engine/figure/FigureLibrary.h"
@@ -31,19 +30,10 @@ std::string ReadFile(const fs::path& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-std::vector<std::string> Cells(const std::string& line) {
-    std::vector<std::string> cells;
-    std::istringstream in(line);
-    for (std::string cell; std::getline(in, cell, ',');)
-        cells.push_back(cell);
-    return cells;
-}
-
 // The hero ArcherR is the figure heroes/archer, the pet PetCub pets/cub, the monster Goblin
 // monsters/goblin.
 std::string FigureOf(std::string id, bool hero) {
-    std::transform(id.begin(), id.end(), id.begin(),
-                   [](unsigned char c) { return std::tolower(c); });
+    id = Lower(id);
     if (!hero)
         return "monsters/" + id;
     return id.starts_with("pet") ? "pets/" + id.substr(3) : "heroes/" + id.substr(0, id.size() - 1);
@@ -53,10 +43,10 @@ void ReadTable(const fs::path& file, bool hero, std::vector<Subject>& subjects) 
     std::ifstream in(file);
     std::string line;
     std::getline(in, line);
-    std::vector<std::string> head = Cells(line);
+    std::vector<std::string> head = Split(line, ',');
     size_t element = size_t(std::find(head.begin(), head.end(), "element") - head.begin());
     while (std::getline(in, line)) {
-        std::vector<std::string> cells = Cells(line);
+        std::vector<std::string> cells = Split(line, ',');
         if (cells.size() > element)
             subjects.push_back({cells[0], FigureOf(cells[0], hero), cells[element], hero});
     }

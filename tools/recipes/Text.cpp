@@ -1,5 +1,6 @@
 #include "Text.h"
 
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -15,6 +16,12 @@ std::string Trim(std::string_view text) {
     if (from == std::string_view::npos)
         return {};
     return std::string(text.substr(from, text.find_last_not_of(" \t\r") - from + 1));
+}
+
+std::string Lower(std::string text) {
+    for (char& letter : text)
+        letter = char(std::tolower((unsigned char)letter));
+    return text;
 }
 
 std::vector<std::string> Split(std::string_view text, char separator) {

@@ -20,6 +20,7 @@ std::vector<RecipeLine> ReadRecipe(const std::string& file);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::vector<std::string> Words(std::string_view text);
 std::string Trim(std::string_view text);
+std::string Lower(std::string text);
 
 // A number as short as it can be written.
 std::string Number(double value);

@@ -1,5 +1,6 @@
 #include "battle/effects/SkillEffectAttributeEvent.h"
 
+#include "battle/effects/Listening.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
@@ -32,12 +33,7 @@ void SkillEffectAttributeEvent::EndDuration() {
 void SkillEffectAttributeEvent::Listen(bool on) {
     if (!targetAttr || !CanEndBy(characterEvent))
         return;
-    auto listen = [&](auto& event, auto handler) {
-        if (on)
-            event.Add(this, handler);
-        else
-            event.Remove(this, handler);
-    };
+    const Listening listen{this, on};
     using Self = SkillEffectAttributeEvent;
     if (characterEvent == CharacterEvent::Kill)
         listen(targetAttr->life->eventKill, &Self::OnKill);

@@ -1,5 +1,6 @@
 #include "battle/effects/SkillEffectCharacterEvent.h"
 
+#include "battle/effects/Listening.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
@@ -24,12 +25,7 @@ void SkillEffectCharacterEvent::EndDuration() {
 void SkillEffectCharacterEvent::Listen(bool on) {
     if (!targetAttr)
         return;
-    auto listen = [&](auto& event, auto handler) {
-        if (on)
-            event.Add(this, handler);
-        else
-            event.Remove(this, handler);
-    };
+    const Listening listen{this, on};
     using Self = SkillEffectCharacterEvent;
     SkillUser& user = *targetAttr->skillUser;
     switch (characterEvent) {

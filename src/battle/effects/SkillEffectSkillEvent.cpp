@@ -1,5 +1,6 @@
 #include "battle/effects/SkillEffectSkillEvent.h"
 
+#include "battle/effects/Listening.h"
 #include "battle/effects/SkillEffectDamage.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/SkillUser.h"
@@ -25,12 +26,7 @@ void SkillEffectSkillEvent::EndDuration() {
 void SkillEffectSkillEvent::Listen(bool on) {
     if (!skill)
         return;
-    auto listen = [&](auto& event, auto handler) {
-        if (on)
-            event.Add(this, handler);
-        else
-            event.Remove(this, handler);
-    };
+    const Listening listen{this, on};
     using Self = SkillEffectSkillEvent;
     switch (type) {
         case Type::Start:

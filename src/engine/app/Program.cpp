@@ -162,6 +162,10 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
     rendering.width = options.width;
     rendering.height = options.height;
     Renderer renderer(rendering);
+    if (!options.headless && renderer.GetDisplay() != Display::window) {
+        std::fputs("brannic: no window can be opened here; --headless plays without one\n", stderr);
+        return 1;
+    }
     UseRenderer(&renderer);
     Screen::SetSize(renderer.Size());
     if (!options.headless)

@@ -40,6 +40,12 @@ bool Renderer::Parts::Open(Display wanted) {
         Log::Warning(std::string("No display: ") + SDL_GetError());
         return false;
     }
+    // Without a screen SDL takes a driver that shows nothing.
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (wanted == Display::window && (driver == "offscreen" || driver == "dummy")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -93,8 +99,8 @@ void Renderer::Parts::FollowWindow() {
 
 Renderer::Renderer(const RendererOptions& options) : parts(std::make_unique<Parts>()) {
     parts->options = options;
-    if (options.display == Display::window && !parts->Open(Display::window))
-        Log::Warning("The game runs without a window.");
+    if (options.display == Display::window)
+        parts->Open(Display::window);
     if (options.display != Display::none && parts->display == Display::none &&
         !parts->Open(Display::offscreen))
         Log::Warning("The game runs without pictures.");

@@ -2,24 +2,17 @@
 
 #include <utility>
 
-#include "ui/framework/BackButtonManager.h"
-
 REGISTER_COMPONENT(PopupConfirm)
 
 void PopupConfirm::OnCreated() {
     if (isSingleton)
         instance = this;
     RefreshSetup();
-    confirmFuncExecOnce = true;
-    banCloseOnConfirm = false;
 }
 
 void PopupConfirm::Ask(bool useCloseConfirm, Action confirm, Action cancel) {
-    confirmFunc = std::move(confirm);
     cancelFunc = std::move(cancel);
-    confirmFuncExecOnce = true;
-    banCloseOnConfirm = false;
-    SetOn(useCloseConfirm);
+    Open(useCloseConfirm, std::move(confirm));
 }
 
 void PopupConfirm::SetTitle(const std::string& title, bool useCloseConfirm, Action _confirmFunc,
@@ -82,15 +75,6 @@ void PopupConfirm::ShowPrice(bool hasPrice) {
         textPriceTitle->object->rect->SetAnchoredPosition({0, hasPrice ? 18.f : 0.f});
 }
 
-void PopupConfirm::OnClickConfirm() {
-    BaseFrame::OnClickConfirm();
-    Action action = confirmFuncExecOnce ? std::exchange(confirmFunc, {}) : confirmFunc;
-    if (action)
-        action();
-    if (!banCloseOnConfirm)
-        SetOff(false);
-}
-
 void PopupConfirm::OnClickClose() {
     if (Action action = std::exchange(cancelFunc, {}))
         action();
@@ -98,19 +82,7 @@ void PopupConfirm::OnClickClose() {
 }
 
 void PopupConfirm::SetOff(bool _useCloseConfirm) {
-    BaseFrame::SetOff(_useCloseConfirm);
-    confirmFunc = {};
+    ConfirmFrame::SetOff(_useCloseConfirm);
     cancelFunc = {};
     reserveCloseByTeleport = false;
-}
-
-void PopupConfirm::BanClose(bool _banCloseOnConfirm, bool closeOthers, bool _confirmFuncExecOnce) {
-    BaseFrame::RemoveBackButtonStack();
-    for (Button* button : {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get()})
-        if (button)
-            button->enabled = false;
-    if (closeOthers && BackButtonManager::instance)
-        BackButtonManager::instance->CloseAll();
-    confirmFuncExecOnce = _confirmFuncExecOnce;
-    banCloseOnConfirm = _banCloseOnConfirm;
 }

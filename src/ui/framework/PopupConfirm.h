@@ -1,29 +1,22 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "ui/framework/BaseFrame.h"
+#include "ui/framework/ConfirmFrame.h"
 #include "ui/framework/RewardView.h"
 
 // Asks the player something: a title, a text, perhaps a price and what is bought. Each question
 // shows the popup.
 //
 //     PopupConfirm::instance->SetTitleAndDesc("알림"_lc, text, false, [] { Buy(); });
-class PopupConfirm : public BaseFrame {
-    COMPONENT(PopupConfirm, BaseFrame, textTitle, textDesc, textPrice, textPriceTitle,
-              imagePriceIcon, item, isSingleton)
-    using Action = std::function<void()>;
+class PopupConfirm : public ConfirmFrame {
+    COMPONENT(PopupConfirm, ConfirmFrame, textPrice, textPriceTitle, imagePriceIcon, item)
 
-    Ref<Label> textTitle, textDesc;
     Ref<Label> textPrice;  // none: it never asks for a price
     Ref<Label> textPriceTitle;
     Ref<Image> imagePriceIcon;
     Ref<RewardView> item;
-    bool confirmFuncExecOnce = false, banCloseOnConfirm = false;
-    bool isSingleton = false;
     static inline Ref<PopupConfirm> instance;
     bool reserveCloseByTeleport = false;
 
@@ -43,15 +36,11 @@ class PopupConfirm : public BaseFrame {
     void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
                   Action _cancelFunc = {});
 
-    // For messages after which the game cannot go on: only the confirm button still answers.
-    void BanClose(bool _banCloseOnConfirm = false, bool closeOthers = false,
-                  bool _confirmFuncExecOnce = true);
     void EndBan() { BaseFrame::AddBackButtonStack(); }
 
-    void OnClickConfirm() override;
     void OnClickClose() override;
     void SetOff(bool _useCloseConfirm) override;
-    using BaseFrame::SetOff;
+    using ConfirmFrame::SetOff;
 
     void OnCreated() override;
 
@@ -59,5 +48,5 @@ private:
     void Ask(bool useCloseConfirm, Action confirm, Action cancel);
     void ShowPrice(bool hasPrice);
 
-    Action confirmFunc, cancelFunc;
+    Action cancelFunc;
 };

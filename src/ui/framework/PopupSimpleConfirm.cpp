@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "ui/framework/BackButtonManager.h"
-
 REGISTER_COMPONENT(PopupSimpleConfirm)
 
 void PopupSimpleConfirm::OnCreated() {
@@ -18,8 +16,6 @@ void PopupSimpleConfirm::OnCreated() {
         }
     }
     RefreshSetup();
-    confirmFuncExecOnce = true;
-    banCloseOnConfirm = false;
 }
 
 void PopupSimpleConfirm::SetTitleAndDesc(const std::string& title, const std::string& desc,
@@ -41,43 +37,14 @@ void PopupSimpleConfirm::Tell(const std::string& title, const std::string& desc,
     textTitle->text = title;
     textDesc->text = desc;
     textDesc->align = align;
-    confirmFunc = std::move(confirm);
-    confirmFuncExecOnce = true;
-    banCloseOnConfirm = false;
     if (frameRect)
         frameRect->SetSizeDelta(frameSize);
     if (frameImageRect)
         frameImageRect->SetSizeDelta(imageSize);
-    SetOn(useCloseConfirm);
-}
-
-void PopupSimpleConfirm::OnClickConfirm() {
-    BaseFrame::OnClickConfirm();
-    Action action = confirmFuncExecOnce ? std::exchange(confirmFunc, {}) : confirmFunc;
-    if (action)
-        action();
-    if (!banCloseOnConfirm)
-        SetOff(false);
-}
-
-void PopupSimpleConfirm::SetOff(bool _useCloseConfirm) {
-    BaseFrame::SetOff(_useCloseConfirm);
-    confirmFunc = {};
-}
-
-void PopupSimpleConfirm::BanClose(bool _banCloseOnConfirm, bool closeOthers,
-                                  bool _confirmFuncExecOnce) {
-    BaseFrame::RemoveBackButtonStack();
-    for (Button* button : {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get()})
-        if (button)
-            button->enabled = false;
-    if (closeOthers && BackButtonManager::instance)
-        BackButtonManager::instance->CloseAll();
-    confirmFuncExecOnce = _confirmFuncExecOnce;
-    banCloseOnConfirm = _banCloseOnConfirm;
+    Open(useCloseConfirm, std::move(confirm));
 }
 
 void PopupSimpleConfirm::OnDestroyed() {
     frameRect = frameImageRect = nullptr;
-    BaseFrame::OnDestroyed();
+    ConfirmFrame::OnDestroyed();
 }

@@ -7,9 +7,10 @@
 
 class Label;
 
-// The name of a boss across the screen: it slides in, stays for a breath and leaves.
-class BossBanner : public Component {
-    COMPONENT(BossBanner, Component, textName, seconds)
+// What everybody should read across the screen, as the name of a boss: it slides in, stays for a
+// breath and leaves.
+class BattleBanner : public Component {
+    COMPONENT(BattleBanner, Component, textName, seconds)
     REQUIRED(textName)
 
     Ref<Label> textName;

@@ -1,10 +1,10 @@
-#include "presentation/units/BossBanner.h"
+#include "presentation/units/BattleBanner.h"
 
 #include "core/present/TweenShortcuts.h"
 
-REGISTER_COMPONENT(BossBanner)
+REGISTER_COMPONENT(BattleBanner)
 
-void BossBanner::Show(const std::string& name) {
+void BattleBanner::Show(const std::string& name) {
     textName->text = name;
     object->SetActive(true);
     Tweens::Kill(this);

@@ -1,0 +1,24 @@
+#include <gmock/gmock.h>
+
+#include "engine/loop/Loop.h"
+#include "engine/res/Resources.h"
+#include "engine/scene/SceneFile.h"
+
+using testing::IsEmpty;
+
+// Nothing in a file is misspelled, points nowhere or forgets what its component can't do without.
+TEST(SceneFiles, AreUnderstoodAndComplete) {
+    Loop::Restart();
+    SceneFile::TakeProblems();
+    for (const std::string& path : Templates::All())
+        if (const SceneObject* pref = Templates::Get(path))
+            EXPECT_THAT(SceneFile::MissingFields(*pref), IsEmpty()) << path;
+        else
+            ADD_FAILURE() << path << " can't be read";
+    for (const std::string& path : Resources::Under("scenes", ".xml"))
+        for (SceneObject* root : SceneFile::Load(path.substr(7))) {
+            EXPECT_THAT(SceneFile::MissingFields(*root), IsEmpty()) << path;
+            SceneFile::Remove(root);
+        }
+    EXPECT_THAT(SceneFile::TakeProblems(), IsEmpty());
+}
