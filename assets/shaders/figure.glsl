@@ -7,7 +7,7 @@ vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) 
     color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), gray);
     color *= mix(vec3(1.0), multiplied.rgb, multiplied.a);
     color = grade(color);
-    return mix(color, flashing.rgb * (0.75 + 0.5 * color), flashing.a);
+    return mix(color, flashing.rgb * (0.75 + 0.5 * color), flashing.a * 0.85);
 }
 
 [vertex]

@@ -40,7 +40,6 @@ std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
 void OnLoaded(const std::string& scene) {
     if (scene != "GameScene" || !waiting)
         return;
-    vn::init();
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     BattleView::fxOn = BattleView::numbersOn = true;
@@ -77,6 +76,7 @@ void BattleStart::Open(const std::string& record) {
         return std::to_string(levels);
     });
     PlayedSession::restart = [record] { Open(record); };
+    vn::init();
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();
     clears.clear();

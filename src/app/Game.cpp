@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/BattleStart.h"
+#include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Program.h"
 #include "engine/res/Preferences.h"
@@ -21,6 +22,11 @@ std::string SystemLanguage(const Options& options) {
                 return value;
     return "ko_KR";
 }
+
+void OpenScene(const std::string& name) {
+    vn::init();
+    Scenes::Load(name);
+}
 }  // namespace
 
 int Game::Main(const std::vector<std::string>& arguments) {
@@ -34,10 +40,10 @@ int Game::Main(const std::vector<std::string>& arguments) {
             BattleStart::Open();
         else if (options.scene.starts_with("battle/"))
             BattleStart::Open(options.scene.substr(7));
-        else if (Resources::File("scenes/" + options.scene + ".xml"))
-            Scenes::Load(options.scene);
-        else
+        else if (!Resources::File("scenes/" + options.scene + ".xml"))
             throw std::runtime_error("no scene \"" + options.scene + "\"");
+        else
+            OpenScene(options.scene);
     };
     game.report = BattleStart::Report;
     return Program::Run(arguments, game);

@@ -31,11 +31,14 @@ void User::PickEquipment(const EquipmentCsvData& row, int count) {
                    item->characterIdx == 0;
         });
         if (free != items.end()) {
+            // The record keeps its place in the bag and its number on the server.
             EquipmentInfo& item = **free;
-            int place = item.myIdx;
-            item = EquipmentInfo(row.uniqueId, count);
+            item.uniqueId = row.uniqueId;
+            item.count = count;
             item.level = 1;
-            item.Init(place);
+            item.breakthrough = 0;
+            item.modifies.clear();
+            item.SetValues();
             eventChangeEquipment(item);
             SaveItem("er_", item);
             return;

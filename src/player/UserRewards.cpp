@@ -1,9 +1,7 @@
 // The one place where a reward becomes the player's.
 
 #include "core/collections/OrderedMap.h"
-#include "core/math/Random.h"
 #include "data/GameConst.h"
-#include "data/tables/CostumeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
 #include "engine/base/Random.h"

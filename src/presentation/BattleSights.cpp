@@ -3,15 +3,24 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/skills/Skill.h"
+#include "battle/stage/SkillPick.h"
+#include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
+#include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
+#include "core/present/TweenShortcuts.h"
+#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
+#include "data/text/LocalizeManager.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/text/Format.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
@@ -21,17 +30,21 @@
 #include "presentation/numbers/TextMotion.h"
 #include "presentation/sound/AudioClips.h"
 #include "presentation/sound/AudioManager.h"
-#include "presentation/units/BossBanner.h"
+#include "presentation/units/BattleBanner.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
 REGISTER_COMPONENT(BattleSights)
 
 namespace {
-constexpr float gaugeGap = 0.35f;    // between a head and its gauge
-constexpr int mostSounds = 12;       // of the battlefield at once
-constexpr float pixelsPerUnit = 30;  // of the canvas, on the battlefield
-constexpr float musicDelay = 1;      // half of it the old piece fades
+constexpr float gaugeGap = 0.35f;         // between a head and its gauge
+constexpr size_t mostNumbers = 9;         // before plain blows are left out
+constexpr int mostSounds = 12;            // of the battlefield at once
+constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
+constexpr float criticalSeconds = 0.85f;  // that its number is seen
+constexpr float cheerSeconds = 2.7f;
+constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
+constexpr float musicDelay = 1;     // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -88,6 +101,7 @@ void BattleSights::OnCreated() {
     StageView::eventMusic.Add(this, &BattleSights::OnMusic);
     StageView::eventSound.Add(
         this, [](const std::string& sound) { AudioClips::PlayForUI(AudioClip::Get(sound)); });
+    StageView::eventFirstClear.Add(this, &BattleSights::OnFirstClear);
     StageView::eventTeleportLook.Add(this, &BattleSights::OnTeleport);
     StageView::eventDisableFloatingTexts.Add(this, [] { TextMeshValue::DisableAll(); });
 }
@@ -95,6 +109,10 @@ void BattleSights::OnCreated() {
 void BattleSights::OnFirstRun() {
     ViewSettings::Refresh();
     OfferStates();
+    if (StageSystem* stage = StageSystem::instance)
+        stage->eventPreDefeat.Add(this, &BattleSights::OnDefeat);
+    if (SkillPick* pick = SkillPick::instance)
+        pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
@@ -102,8 +120,16 @@ void BattleSights::OnUnit(AttributeContainer& unit) {
         return;
     if (!unit.object->Find("Body"))
         GiveBody(unit);
-    if (IsBoss(unit))
+    if (IsBoss(unit)) {
         Announce(unit);
+    } else if (unit.isMonster) {
+        // Toys out of a box: no two of them land together.
+        Ref<AttributeContainer> monster = &unit;
+        float height = Random::sights.Range(2.5f, 6.0f);
+        DropIn(unit, height, 0.13f * std::sqrt(height), [monster] {
+            Effect::Spawn(*Templates::Get("fx/dust")->GetComponent<Effect>(), monster->Position());
+        });
+    }
 }
 
 void BattleSights::GiveBody(AttributeContainer& unit) {
@@ -121,29 +147,35 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     body.SetActive(true);
 }
 
-// It falls out of the sky, the ground breaks, and everybody reads its name.
-void BattleSights::Announce(AttributeContainer& boss) {
-    Ref<AttributeContainer> unit = &boss;
-    Ref<FigureRenderer> figure = boss.object->Find("Body")->GetComponent<FigureRenderer>();
-    figure->sink = -bossFallHeight;
+void BattleSights::DropIn(AttributeContainer& unit, float height, float seconds,
+                          std::function<void()> land) {
+    Ref<AttributeContainer> fallen = &unit;
+    Ref<FigureRenderer> figure = unit.object->Find("Body")->GetComponent<FigureRenderer>();
+    figure->sink = -height;
     Tween::To([figure] { return figure->sink; },
               [figure](float sink) {
                   if (figure)
                       figure->sink = sink;
               },
-              0.0f, bossFallSeconds, ClockKind::game)
+              0.0f, seconds, ClockKind::game)
         .SetEase(Ease::InQuad)
         .SetTarget(this)
-        .OnComplete([unit] {
-            if (!unit || unit->life->IsDead() || !BattleView::fxOn)
-                return;
-            if (SceneObject* ground = Templates::Get("fx/boss"))
-                Effect::Spawn(*ground->GetComponent<Effect>(), unit->Position());
-            VfxUtil::ShakeCameraRig(0.6f, 0.45f);
-            BattleView::eventSound(*unit->object, "bossRoarSound", 1);
+        .OnComplete([fallen, land = std::move(land)] {
+            if (fallen && !fallen->life->IsDead() && BattleView::fxOn)
+                land();
         });
-    if (auto* banner = Scenes::FindComponent<BossBanner>(true))
-        banner->Show(boss.csvData->name);
+}
+
+// The ground breaks under it, and everybody reads its name.
+void BattleSights::Announce(AttributeContainer& boss) {
+    Ref<AttributeContainer> unit = &boss;
+    DropIn(boss, bossFallHeight, bossFallSeconds, [unit] {
+        Effect::Spawn(*Templates::Get("fx/boss")->GetComponent<Effect>(), unit->Position());
+        VfxUtil::ShakeCameraRig(0.6f, 0.45f);
+        BattleView::eventSound(*unit->object, "bossRoarSound", 1);
+    });
+    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
+        banner->Show(boss.csvData->name, Color::Rgb(0xFF6E62));
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
@@ -159,21 +191,39 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     if (ordinary && (number.kind == Number::Shield || number.kind == Number::Absorb))
         return;
     bool gain = number.kind == Number::Gain;
-    if (!gain && !number.critical && TextMeshValue::CountOver(at) >= (ofHero ? 2 : 3))
+    if (!gain && number.kind != Number::Normal && number.kind != Number::Absorb &&
+        number.amount < 0.5)
+        return;  // it would read "0"
+    if (ordinary && !number.critical && !gain &&
+        TextMeshValue::spawnedObjects.size() >= mostNumbers)
         return;
+    if (!gain && TextMeshValue::CountOver(at) >= (number.critical ? 2 : 1) + (ordinary ? 0 : 1))
+        return;
+    // What takes a good part of a life leads; scratches are small and short.
+    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
+    float weight = SmoothStep(0.02f, 0.4f, float(share));
     auto* capsule = at.GetComponent<CapsuleCollider>();
     Ref<TextMeshValue> shown;
     auto spawn = [&](Type type) {
         TextMeshValue* text = TextMeshValue::Spawn(type, &at);
         shown = text;
-        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr)
+        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr) {
             motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
+            motion->away = ofHero ? -1 : 1;
+        }
         return text;
     };
     switch (number.kind) {
         case Number::Damage:
-            if (TextMeshValue* text = spawn(Type::Damage))
+            if (TextMeshValue* text = spawn(Type::Damage)) {
                 text->SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
+                text->lifeTime = text->remainLifeTime =
+                    number.critical ? criticalSeconds : Lerp(0.45f, 0.7f, weight);
+                // The party's own strokes lead, not those it takes.
+                if (auto* motion = text->GetComponent<TextMotion>())
+                    motion->size = number.critical ? (ofHero ? 0.7f : 1)
+                                                   : Lerp(0.72f, ofHero ? 0.9f : 1.1f, weight);
+            }
             if (number.critical && BattleView::fxOn)
                 Effect::Spawn(*Templates::Get("fx/crit")->GetComponent<Effect>(),
                               at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
@@ -210,6 +260,51 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
     // Where another one stands, the important ones stand above it and the rest give way.
     if (shown && !shown->FindRoom(ordinary && !number.critical && !gain ? 0 : 3))
         shown->End();
+}
+
+// The party cheers, and everybody reads what it has done.
+void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
+    if (ViewSettings::IsUnseen())
+        return;
+    auto eachHero = [](auto&& use) {
+        for (const auto& hero : BattleContext::Get().battleCharacters[0])
+            if (SceneObject* body = hero->life->IsDead() ? nullptr : hero->object->Find("Body"))
+                use(*body->GetComponent<VEKAnimatorTrigger>());
+    };
+    DelayCallTween(this, cheerDelay, ClockKind::game, [eachHero] {
+        eachHero([](VEKAnimatorTrigger& body) { body.PlayAnimation("Cheer"); });
+    });
+    DelayCallTween(this, cheerDelay + cheerSeconds, ClockKind::game, [eachHero] {
+        eachHero([](VEKAnimatorTrigger& body) {
+            if (body.animator->State() == "Cheer")
+                body.AnimationRebind();
+        });
+    });
+    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
+        banner->Show(Format(LocalizeManager::GetString("{0} 클리어!"), chapter.name),
+                     Color::Rgb(0xFFC94D));
+}
+
+// Until the curtain has fallen, or the result is read.
+void BattleSights::OnDefeat() {
+    if (!dusk || ViewSettings::IsUnseen())
+        return;
+    constexpr float mourning = 2.8f;
+    Tweens::Kill(dusk.Get());
+    dusk->SetActive(true);
+    CanvasGroup& group = *dusk->GetComponent<CanvasGroup>();
+    group.alpha = 0;
+    TweenVnExtension::DOFade(&group, 1, 0.8f, ClockKind::real).SetTarget(dusk.Get());
+    TweenVnExtension::DOFade(&group, 0, 0.3f, ClockKind::real)
+        .SetDelay(mourning)
+        .SetTarget(dusk.Get())
+        .OnComplete([this] { dusk->SetActive(false); });
+}
+
+void BattleSights::OnSkillGrown(Skill& skill) {
+    if (BattleView::fxOn)
+        Effect::Spawn(*Templates::Get("fx/levelup")->GetComponent<Effect>(),
+                      skill.ownerAttr->Position());
 }
 
 // The thicker the fight, the quieter each blow; beyond a dozen voices nobody would hear one more.

@@ -110,9 +110,11 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     ASSERT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
     Player().equipments[0]->count = 0;
+    Player().equipments[0]->idx = 77;
     saved.clear();
     Me().PickEquipment(sword, 1);
     EXPECT_EQ(Player().equipments.size(), 3u);
+    EXPECT_EQ(Player().equipments[0]->idx, 77);
     EXPECT_THAT(saved, ElementsAre("er_0"));
 }
 

@@ -16,6 +16,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
 #include "player/AttributeContainer.h"
+#include "player/CharacterInfo.h"
 
 using testing::ElementsAre;
 using testing::FloatNear;
@@ -211,6 +212,19 @@ TEST_F(Skills, AreUsableWithoutAnEnemy) {
     }
 }
 
+TEST_F(Skills, WithoutAnEnemyInSightTheyStrikeWhereTheCasterStands) {
+    Skill& skill = Make(R"(<Skill objectCreators.creators="."/>
+        <SkillStateCasting castTime="0.1" channelingTime="0"/>
+        <SkillEffectCreator damageRates="1" targetType="TargetSplash" targetSearcher.radius="2"/>)",
+                        {9, 0, 9});
+    AttributeContainer &near = Enemy({10, 0, 9}), &middle = Enemy({});
+    skill.ownerAttr->eyer->enabled = false;
+    Use(skill);
+    Loop::Run(0.2);
+    EXPECT_LT(near.life->lifeRate, 1);
+    EXPECT_EQ(middle.life->lifeRate, 1);
+}
+
 TEST_F(Skills, ADashArrivesBesideItsTarget) {
     Skill& skill = Make(R"(<Skill objectCreators.creators="."/><SkillStateWithSkillMover/>
         <SkillMover type="ToTarget" speedMod="4"/>)" +
@@ -301,6 +315,13 @@ TEST_F(Skills, GrowAndAreRevertedExactly) {
         EXPECT_TRUE(creator.shotRotations.empty());
         skill.randomLevel = 0;
         skill.ResetAndRevertRandomLevelIncludeCombo();
+    }
+    // A hero of four stars begins at the second level, however often it is set up.
+    skill.ownerAttr->characterInfo->grade = 4;
+    for (int round = 0; round < 2; ++round) {
+        skill.ownerAttr->skillUser->SetSkillIdx();
+        EXPECT_FLOAT_EQ(skill.valueMultiply, 1.35f);
+        EXPECT_EQ(skill.skillStateCasting->channelingTime.size(), 2u);
     }
 }
 

@@ -27,9 +27,7 @@ TEST(SkillTexts, MatchTheSkills) {
         }
     }
     EXPECT_EQ(heroes, 32);
-    const Skill* rain =
-
-        Templates::Get("units/heroes/ArcherR")->Find("Rain")->GetComponent<Skill>();
+    const Skill* rain = Templates::Get("units/heroes/ArcherR")->Find("Rain")->GetComponent<Skill>();
     EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetDesc(nullptr, rain, false),
               "적이 선 곳을 <color=#90ff00>3</color>번 때려 매번 공격력의 "
               "<color=#90ff00>70%</color>만큼 피해를 주고 느리게 한다.");

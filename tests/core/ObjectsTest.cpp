@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
 
 namespace {
@@ -110,6 +111,18 @@ TEST_F(Delays, ASceneChangeDropsThemEvenWhenTheirNumberComesAgain) {
     EXPECT_EQ(ran, "new");
 }
 
+TEST_F(Delays, CallsOfASceneThatWakesUpStay) {
+    std::string ran;
+    vn::delayCall(0.1f, [&] { ran += "old "; });
+    Scenes::SetBuilder([&](const std::string& name, auto add) {
+        add(new SceneObject(name));
+        vn::delayCall(0.1f, [&] { ran += "new"; });
+    });
+    ChangeScene();
+    Loop::Run(0.3);
+    EXPECT_EQ(ran, "new");
+}
+
 TEST_F(Delays, RestartingInsideACallKeepsTheNewOne) {
     bool ran = false;
     vn::delayCall(0, [&] {
@@ -149,21 +162,36 @@ TEST_F(Delays, BoundCallsEndWithTheirObject) {
     scheduleAll();
     VnDelayCall(
         &part, 0.1f, [&] { ran += "free "; }, false);
+    VnDelayCall(
+        &object, 0.12f, [&](const std::string& text) { ran += text; }, std::string("bird "), false);
     Loop::Frame();
     object.SetActive(false);
     object.SetActive(true);
     Loop::Run(0.3);
-    EXPECT_EQ(ran, "free ");
+    EXPECT_EQ(ran, "free bird ");
 
     // A panel that was closed once runs its calls again.
     scheduleAll();
     Loop::Run(0.3);
-    EXPECT_EQ(ran, "free component object value ");
+    EXPECT_EQ(ran, "free bird component object value ");
     scheduleAll();
     object.Destroy();
     Loop::Run(0.3);
-    EXPECT_EQ(ran, "free component object value ");
+    EXPECT_EQ(ran, "free bird component object value ");
     EXPECT_FALSE(DelayCall(nullptr, 0, [] {}));
+}
+
+TEST_F(Delays, TheLastOfAFrameComesAfterItsCallsEvenWhenOneFails) {
+    SceneObject& object = SceneObject::Create("panel");
+    Plain& part = object.AddComponent<Plain>();
+    std::string ran;
+    DODefer(&part, [] { throw std::runtime_error("broken"); });
+    DODefer(&part, [&] { ran += "last "; });
+    DOEndOfFrame(&part, [&] { ran += "end"; });
+    Tween::Call(0, ClockKind::real, [&] { ran += "tween "; });
+    Loop::Frame();
+    EXPECT_EQ(ran, "tween last end");
+    EXPECT_EQ(ErrorLines(), 1);
 }
 
 TEST_F(Delays, DeactivationLeavesTasksAloneThatOnlyEndWithTheObject) {

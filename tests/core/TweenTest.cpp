@@ -212,6 +212,14 @@ TEST_F(Sparkles, EndWhereTheFirstOneBegan) {
         EXPECT_EQ(icon.color, rest);
         EXPECT_EQ(GetFlashAmount(&icon), 0);
     }
+    // A colour that somebody gives it during a flash stays.
+    flash(icon.object);
+    icon.color = {0, 0, 1, 1};
+    flash(icon.object);
+    EXPECT_EQ(icon.color, (Color{0, 0, 1, 1}));
+    icon.color = rest;
+    Loop::Run(1);
+
     tint(icon.object);
     EXPECT_EQ(icon.color, (Color{0.9f, 0.9f, 0.9f, 0.4f}));
     icon.object->SetActive(false);
@@ -290,7 +298,10 @@ TEST_F(Widgets, ListsScrollToTheirItems) {
         item.rect->SetAnchoredPosition({0, -25.0f - 50 * float(i)});
         items.push_back(&item);
     }
+    // Also while the list isn't shown yet.
+    view.SetActive(false);
     DOScrollToItem(&list, items[5], false);
+    view.SetActive(true);
     EXPECT_NEAR(ScrollRectEnsureVisible::GetWidgetWorldPoint(items[5]->rect).y, view.Position().y,
                 0.1f);
     DOScrollToItem(&list, items[0], false);
@@ -334,6 +345,21 @@ TEST_F(Widgets, PicturesFitTheScreen) {
     EXPECT_EQ(Scenes::FindComponents<EventSystem>(true), std::vector{&awake});
 }
 
+TEST_F(Widgets, AreFoundUnderAPointOfTheirCanvas) {
+    EXPECT_THROW(VnEngineUtil::IsPositionOverUIObject({5, 5}), Error);
+    Canvas& main = Widget("Canvas").AddComponent<Canvas>();
+    Canvas& other = Widget("other").AddComponent<Canvas>();
+    SceneObject& icon = Widget("icon", other.object);
+    icon.rect->SetSize({100, 100});
+    icon.AddComponent<Image>();
+    vn::init(&main);
+    Vec3 place = icon.Position();
+    std::vector<SceneObject*> found;
+    EXPECT_FALSE(VnEngineUtil::IsPositionOverUIObject({place.x, place.y}, &found));
+    EXPECT_TRUE(VnEngineUtil::IsPositionOverUIObjectForCanvas(&other, {place.x, place.y}, &found));
+    EXPECT_EQ(found, std::vector{&icon});
+}
+
 TEST_F(Timers, CountStopAndStartAgain) {
     VnTimer& timer = SceneObject::Create("timer").AddComponent<VnTimer>();
     std::vector<int> calls;
@@ -360,6 +386,12 @@ TEST_F(Timers, CountStopAndStartAgain) {
     Loop::Run(1);
     EXPECT_EQ(calls.size(), count);
     EXPECT_GT(count, 5u);
+
+    // Fired where nothing deactivates it any more: its end has to be noticed by the run itself.
+    timer.Fire();
+    timer.object->Destroy();
+    Loop::Run(1);
+    EXPECT_EQ(calls.size(), count);
 }
 
 static Routine WaitFor(Event<int>& event, std::string& log) {

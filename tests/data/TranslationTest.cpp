@@ -6,7 +6,7 @@
 
 #include "core/text/StringUtil.h"
 #include "data/VEKReward.h"
-#include "data/csv/CsvTable.h"
+#include "data/csv/CsvReader.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/res/Resources.h"
@@ -60,7 +60,8 @@ TEST_F(Translations, NothingIsLeftInKorean) {
                     ExpectTranslated(std::string(row.cells[i]), row.Place(row.source->columns[i]));
     }
 
-    const std::regex call(R"re((?:GetString|\bLC|AlertUI::Show)\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re");
+    const std::regex call(
+        R"re((?:GetString|\bLC|AlertUI::Show)\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re");
     const std::regex piece(R"re("((?:[^"\\]|\\.)*)")re");
     for (const fs::path& file : FilesBelow("src", {".cpp", ".h"})) {
         std::string code = ReadWholeFile(file).value();
@@ -73,6 +74,15 @@ TEST_F(Translations, NothingIsLeftInKorean) {
                 ExpectTranslated(StringUtil::Unescape(key, true), file.filename().string());
         }
     }
+}
+
+// Of two rows with one Korean text the second would never be read.
+TEST_F(Translations, NoTextStandsTwice) {
+    std::vector<LocalizeCsvData*> rows;
+    CsvReader::ReadList(rows, "Tables/Brannic - Local");
+    std::set<std::string> keys;
+    for (const LocalizeCsvData* row : rows)
+        EXPECT_TRUE(keys.insert(row->Key).second) << row->Key;
 }
 
 TEST_F(Translations, PlaceholdersSurvive) {

@@ -159,7 +159,8 @@ def first_week():
     rows = []
     goals = [(1, 5), (1, 11), (2, 8), (2, 15), (2, 21), (3, 10), (3, 20)]
     for day, (chapter, num) in enumerate(goals, 1):
-        more = {"subType": f"day{day}", "needEvent": "sevenDay", "needSevenDayNum": day}
+        # Their day opens them, no event of the server.
+        more = {"subType": f"day{day}", "needSevenDayNum": day}
         rows.append(quest(f"sevenDay{day}_clear", "sevenDay", "clearChapter", CLEAR, 1, ("dia", 100),
                           missionNum=stage(chapter, num), **more))
         rows.append(quest(f"sevenDay{day}_kill", "sevenDay", "killMonster", KILL, 500 * day, ("dia", 50),

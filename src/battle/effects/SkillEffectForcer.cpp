@@ -11,6 +11,8 @@ Vec3 SkillEffectForcer::Force() const {
     if (!isPull && forcerType != ForcerType::KnockBack)
         return {};
     const SceneObject* from = isPull || !sender ? creator.Get() : sender.Get();
+    if (!from)
+        return {};
     Vec3 away = target->Position() - from->Position();
     // Both on one spot: it goes where the other one looks.
     if (Near(away, {}))
@@ -19,6 +21,10 @@ Vec3 SkillEffectForcer::Force() const {
 }
 
 bool SkillEffectForcer::StartDuration() {
+    if (!targetAttr) {
+        isFinished = true;
+        return false;
+    }
     if (forcerType == ForcerType::KnockBack || forcerType == ForcerType::Pull)
         StartDurationProtected();
     else if (!SkillEffectDuration::StartDuration())

@@ -36,7 +36,7 @@ double SkillEffectSoulLink::OnBeforeApplyDamageNext(SceneObject* attacker, Life&
             total += unit->life->maxLife;
         }
     if (total <= 0) {
-        isFinished = true;
+        End();
         return damage;
     }
     double whole = damage;

@@ -56,8 +56,7 @@ void ProjectileMove::Init(SceneObject* newCreator, SceneObject* newTarget) {
         projectile->End();
         return;
     }
-    mover->ResetSpeed(1);
-    mover->AddSpeed(mover->oriSpeed * (speedRate - 1));
+    mover->ResetSpeed(speedRate);
     if (!startSound.empty())
         BattleView::PlaySound(*object, startSound);
     remainMoveTime = moveTime;
@@ -82,7 +81,7 @@ void ProjectileMove::Init(SceneObject* newCreator, SceneObject* newTarget) {
 void ProjectileMove::OnDisabled() {
     mover->eventMove.Remove(this, &ProjectileMove::UpdateTargetPosition);
     mover->eventArrive.Remove(this, &ProjectileMove::OnMoverArrive);
-    mover->ResetSpeed(1);
+    mover->ResetSpeed();
     applyedTargets.clear();
 }
 
@@ -118,6 +117,8 @@ bool ProjectileMove::FindWay() {
             return true;
         }
         case Type::ToCreator:
+            if (!target)
+                return false;
             target = creator;
             return target;
         case Type::ToDirection:

@@ -318,6 +318,8 @@ void Skill::CreateSkillUseInfo() {
 void Skill::StartSkill() {
     CreateSkillUseInfo();
     firedTargets.clear();
+    // Whoever loses its target before the first creation still knows where to strike.
+    prevTargetPosition = (target ? target : owner)->Position();
     movingForStart = false;
     usingSkill = true;
     if (coolApplyType == CoolApplyType::Start && remainStack >= 1) {
@@ -385,7 +387,7 @@ void Skill::Create(int createCount, int channelingIdx, EntityList* exceptObjects
     else
         objectCreators.Create(caster, targetObject, &caster, place, exceptObjects, info);
 
-    if (createCount < int(linkedCreateParticles.size()) && BattleView::fxOn)
+    if (createCount < int(linkedCreateParticles.size()))
         Restart(linkedCreateParticles[createCount]);
     if (target) {
         prevTargetPosition = target->Position();

@@ -19,6 +19,7 @@ bool IsZero(Vec3 v) { return Near(v, {}); }
 
 void Mover::OnCreated() {
     oriSpeed = currentSpeed;
+    ownSpeed = oriSpeed;
     targetPosition = stepPosition = Position();
     life = GetComponent<Life>();
     if (life) {
@@ -86,7 +87,7 @@ void Mover::SetEnable(bool enable, bool customAnimation) {
 }
 
 void Mover::ApplySpeed() {
-    currentSpeed = float((double(oriSpeed) + addedSpeed) * multipliedSpeed);
+    currentSpeed = float((ownSpeed + addedSpeed) * multipliedSpeed);
     eventChangeSpeed(*this);
 }
 
@@ -106,9 +107,10 @@ void Mover::AddSpeed(float value) {
 }
 
 void Mover::ResetSpeed(float rate) {
-    addedSpeed = 0;
-    multipliedSpeed = rate;
     currentSpeed = oriSpeed * rate;
+    ownSpeed = currentSpeed;
+    addedSpeed = 0;
+    multipliedSpeed = 1;
 }
 
 Vec3 Mover::ClampWorldPos(Vec3 position) {

@@ -43,7 +43,7 @@ class Mover : public ActionBehaviour {
     void MultiplySpeed(float value);
     void DivideSpeed(float value);
     void AddSpeed(float value);
-    // Forgets all changes and runs at the template's speed times `rate`.
+    // Forgets all changes; from now on they count from the template's speed times `rate`.
     void ResetSpeed(float rate = 1);
 
     // Holds x and z inside the stage; height is left alone.
@@ -70,5 +70,5 @@ private:
 
     bool firstSetDestination = false;
     Vec3 stepPosition;
-    double addedSpeed = 0, multipliedSpeed = 1;
+    double ownSpeed = 0, addedSpeed = 0, multipliedSpeed = 1;
 };

@@ -23,6 +23,7 @@ namespace {
 constexpr float researchPeriod = 0.5f;
 constexpr float researchPauseAfterInput = 5;
 constexpr int rollSlot = 3;
+constexpr float monsterEffectRate = 0.1f;
 }  // namespace
 
 void SkillUser::OnCreated() {
@@ -66,19 +67,9 @@ void SkillUser::AddMonsterEffect() {
     Skill* first = skillContainer.At(0);
     if (!pref || !first || first->objectCreators.creators.empty())
         return;
-    auto* original = dynamic_cast<SkillEffectCreator*>(first->objectCreators.creators[0].Get());
-    if (!original)
-        return;
-    auto& copy =
-        static_cast<SkillEffectCreator&>(first->object->AddComponent(original->ClassType()));
-    original->ClassType().copyFields(copy, *original);
-    copy.createRate = 0.1f;
-    copy.skillEffectPref = pref;
-    copy.damageRates.clear();
-    copy.effectCreators.clear();
-    first->objectCreators.creators.clear();
-    for (ObjectCreator* creator : first->object->GetComponents<ObjectCreator>())
-        first->objectCreators.creators.push_back(creator);
+    auto& creators = first->objectCreators.creators;
+    if (auto* original = SceneObject::As<SkillEffectCreator>(creators[0]))
+        creators.push_back(&original->CopyWith(*pref, monsterEffectRate));
 }
 
 void SkillUser::OnSkillEnd(Skill& skill) {
@@ -113,7 +104,8 @@ void SkillUser::SetSkillIdx() {
     for (int slot = 0; slot < int(skillContainer.skills.size()); ++slot)
         if (Skill* skill = skillContainer.At(slot)) {
             skill->SetSkillIdx(slot);
-            skill->ResetRandomLevel();
+            // Whoever is set up again must not grow on top of what it has.
+            skill->ResetAndRevertRandomLevelIncludeCombo();
         }
 }
 

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(CObject)
 void CObject::OnCreated() { nextTickTimePeriod = float(Clock::GameTime()) + tickIntervalTime; }
 
 void CObject::OnFirstRun() {
-    if (!vn::isInited())
+    if (!vn::vnUtil())
         vn::init();
     vn::vnUtil()->cobjectManager[this] = 1;
 }

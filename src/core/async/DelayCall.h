@@ -1,9 +1,8 @@
 #pragma once
 
-#include <concepts>
 #include <functional>
-#include <tuple>
 
+#include "core/async/BoundCall.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Task.h"
 
@@ -26,56 +25,30 @@ void cancelAllCall();
 void restartCalls();
 int registeredCallCount();
 
-// --- With one to three values, kept as they are now and given to the action later. Behind them may
-// stand `ignoreTimeScale`. Without a host an id comes back although nothing will run.
 namespace delayParts {
 int Schedule(float time, std::function<void()> func, ClockKind clock);
 int ScheduleInterval(float time, std::function<void()> func);
-
-template <class F, class... Values>
-std::function<void()> Bind(F func, std::tuple<Values...> values) {
-    return [func = std::move(func), values = std::move(values)]() mutable {
-        std::apply(func, values);
-    };
-}
 }  // namespace delayParts
 
+// --- With one to three values, kept as they are now and given to the action later. Behind them may
+// stand `ignoreTimeScale`. Without a host an id comes back although nothing will run.
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) int delayCall(float time, F func, Values... values) {
-    return delayParts::Schedule(time, delayParts::Bind(std::move(func), std::tuple(values...)),
-                                ClockKind::game);
-}
-template <class F, class A>
-requires std::invocable<F, A&>
-int delayCall(float time, F func, A a, std::same_as<bool> auto ignoreTimeScale) {
-    return delayParts::Schedule(time, delayParts::Bind(std::move(func), std::tuple(a)),
-                                ignoreTimeScale ? ClockKind::real : ClockKind::game);
-}
-template <class F, class A, class B>
-requires std::invocable<F, A&, B&>
-int delayCall(float time, F func, A a, B b, std::same_as<bool> auto ignoreTimeScale) {
-    return delayParts::Schedule(time, delayParts::Bind(std::move(func), std::tuple(a, b)),
-                                ignoreTimeScale ? ClockKind::real : ClockKind::game);
-}
-template <class F, class A, class B, class C>
-requires std::invocable<F, A&, B&, C&>
-int delayCall(float time, F func, A a, B b, C c, std::same_as<bool> auto ignoreTimeScale) {
-    return delayParts::Schedule(time, delayParts::Bind(std::move(func), std::tuple(a, b, c)),
+requires TakesWithFlag<F, Values...>
+int delayCall(float time, F func, Values... values) {
+    auto [action, ignoreTimeScale] = BindWithFlag(false, std::move(func), values...);
+    return delayParts::Schedule(time, std::move(action),
                                 ignoreTimeScale ? ClockKind::real : ClockKind::game);
 }
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) int delayCallIgnoreTimeScale(float time, F func,
-                                                                     Values... values) {
-    return delayParts::Schedule(time, delayParts::Bind(std::move(func), std::tuple(values...)),
+requires Takes<F, Values...>
+int delayCallIgnoreTimeScale(float time, F func, Values... values) {
+    return delayParts::Schedule(time, Bind(std::move(func), std::tuple(values...)),
                                 ClockKind::real);
 }
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 2 &&
-         std::invocable<F, Values&...>) int intervalCall(float time, F func, Values... values) {
-    return delayParts::ScheduleInterval(time,
-                                        delayParts::Bind(std::move(func), std::tuple(values...)));
+requires(sizeof...(Values) <= 2 && Takes<F, Values...>) int intervalCall(float time, F func,
+                                                                         Values... values) {
+    return delayParts::ScheduleInterval(time, Bind(std::move(func), std::tuple(values...)));
 }
 
 // --- Tasks

@@ -6,20 +6,6 @@
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
 
-static LifeTokens& TokensOf(SceneObject* object) {
-    if (!object)
-        throw Error::Missing("_this");
-    LifeTokens* tokens = object->GetComponent<LifeTokens>();
-    return tokens ? *tokens : object->AddComponent<LifeTokens>();
-}
-
-CancelToken GetCancellationTokenOnDestroy(SceneObject* _this) {
-    return TokensOf(_this).untilDestroyed;
-}
-CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this) {
-    return TokensOf(_this).untilDisabled;
-}
-
 static Routine CallLater(float time, ClockKind clock, std::function<void()> callback) {
     co_await Seconds(time, clock);
     callback();
@@ -119,7 +105,11 @@ void DOEndOfFrame(Component* _this, std::function<void()> action) {
     _this->StartRoutine(RunAtEndOfFrame(std::move(action)));
 }
 
-TaskWait vn::doYield(LoopTiming timing) { return DOYield(vnUtil(), timing); }
+static SceneObject* Host() {
+    VnUtilBehaviour* host = vn::vnUtil();
+    return host ? host->object : nullptr;
+}
+TaskWait vn::doYield(LoopTiming timing) { return DOYield(Host(), timing); }
 TaskWait vn::doWait(float time, bool ignoreTimescale) {
-    return ignoreTimescale ? DOWaitIgnoreTimeScale(vnUtil(), time) : DOWait(vnUtil(), time);
+    return ignoreTimescale ? DOWaitIgnoreTimeScale(Host(), time) : DOWait(Host(), time);
 }

@@ -25,20 +25,19 @@ template <class F, class... Values>
 requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
          std::invocable<F, Values&...>) RoutineHandle
     DelayCall(Component* _this, float time, F callback, Values... values) {
-    return DelayCall(_this, time, vn::delayParts::Bind(callback, std::tuple(values...)));
+    return DelayCall(_this, time, vn::Bind(callback, std::tuple(values...)));
 }
 template <class F, class... Values>
 requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
          std::invocable<F, Values&...>) RoutineHandle
     DelayCallIgnoreTimeScale(Component* _this, float time, F callback, Values... values) {
-    return DelayCallIgnoreTimeScale(_this, time,
-                                    vn::delayParts::Bind(callback, std::tuple(values...)));
+    return DelayCallIgnoreTimeScale(_this, time, vn::Bind(callback, std::tuple(values...)));
 }
 template <class F, class... Values>
 requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
          std::invocable<F, Values&...>) RoutineHandle
     DONextFrame(Component* _this, F callback, Values... values) {
-    return DONextFrame(_this, vn::delayParts::Bind(callback, std::tuple(values...)));
+    return DONextFrame(_this, vn::Bind(callback, std::tuple(values...)));
 }
 
 // --- On a component or an object; without `lifeCycleThis` the library's host keeps the call, and
@@ -53,17 +52,16 @@ void VnDelayCallIgnoreTimescale(SceneObject* _this, float time, std::function<vo
                                 bool lifeCycleThis = true);
 
 template <class Target, class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) void VnDelayCall(Target* _this, float time, F callback,
-                                                         Values... values) {
-    VnDelayCall(_this, time, vn::delayParts::Bind(callback, std::tuple(values...)));
+requires vn::TakesWithFlag<F, Values...>
+void VnDelayCall(Target* _this, float time, F callback, Values... values) {
+    auto [action, lifeCycleThis] = vn::BindWithFlag(true, callback, values...);
+    VnDelayCall(_this, time, std::move(action), lifeCycleThis);
 }
 template <class Target, class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 3 &&
-         std::invocable<F, Values&...>) void VnDelayCallIgnoreTimescale(Target* _this, float time,
-                                                                        F callback,
-                                                                        Values... values) {
-    VnDelayCallIgnoreTimescale(_this, time, vn::delayParts::Bind(callback, std::tuple(values...)));
+requires vn::TakesWithFlag<F, Values...>
+void VnDelayCallIgnoreTimescale(Target* _this, float time, F callback, Values... values) {
+    auto [action, lifeCycleThis] = vn::BindWithFlag(true, callback, values...);
+    VnDelayCallIgnoreTimescale(_this, time, std::move(action), lifeCycleThis);
 }
 
 // --- For tasks. The waits end with a cancellation when the object goes inactive or is destroyed.

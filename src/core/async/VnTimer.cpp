@@ -1,5 +1,7 @@
 #include "core/async/VnTimer.h"
 
+#include <algorithm>
+
 #include "core/Error.h"
 #include "core/async/VnAsync.h"
 #include "core/log/Trace.h"
@@ -47,13 +49,12 @@ void VnTimer::CountCall() {
 Task<> VnTimer::Run(CancelToken token) {
     Ref<VnTimer> self = this;
     try {
-        if (firstCall) {
-            co_await VnAsync::WaitForSeconds(0, ignoreTimeScale, token);
-            CountCall();
-        }
-        for (int left = count; self && !token.IsCancelled() && (count == -1 || left > 0); left--) {
-            co_await VnAsync::WaitForSeconds(time, ignoreTimeScale, token);
-            CountCall();
+        // Number 0 is the one at the start.
+        for (int call = firstCall ? 0 : 1;
+             self && !token.IsCancelled() && (count == -1 || call <= std::max(count, 0)); call++) {
+            co_await VnAsync::WaitForSeconds(call == 0 ? 0 : time, ignoreTimeScale, token);
+            if (self)
+                CountCall();
         }
     } catch (const TaskCancelled&) {
         // Whoever cancelled it has cleared up.

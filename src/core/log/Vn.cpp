@@ -40,10 +40,16 @@ void SetupMainCanvas(Canvas* _mainCanvas, bool delayed) {
         throw Error("지연 초기화");
 }
 
-void OnSceneUnloaded(const std::string&) { _initInvalidated = true; }
+void Setup(Canvas* _mainCanvas, Camera* _mainCamera);
+
+// The old scene's calls go with it; what the new one schedules while it wakes up stays.
+void OnSceneUnloaded(const std::string&) {
+    _initInvalidated = true;
+    restartCalls();
+}
 void OnSceneLoaded(const std::string&) {
     if (_initInvalidated)
-        init();
+        Setup(nullptr, nullptr);
 }
 
 template <class Event>
@@ -51,15 +57,10 @@ void HookOnce(Event& event, void (*handler)(const std::string&)) {
     event.Remove(handler);
     event.Add(handler);
 }
-}  // namespace
 
-bool isInited() { return inited; }
-VnUtilBehaviour* vnUtil() { return _vnUtil; }
-
-void init(Canvas* _mainCanvas, Camera* _mainCamera) {
+void Setup(Canvas* _mainCanvas, Camera* _mainCamera) {
     inited = true;
     setTraceTypeLevel(TraceType::Info);
-    restartCalls();
     forgetRandDeter();
     forgetFoundObjects();
     _initInvalidated = false;
@@ -83,6 +84,15 @@ void init(Canvas* _mainCanvas, Camera* _mainCamera) {
         // The scene may only just be making its canvas.
         delayCallIgnoreTimeScale(0, [canvas = Ref(_mainCanvas)] { SetupMainCanvas(canvas, true); });
     }
+}
+}  // namespace
+
+bool isInited() { return inited; }
+VnUtilBehaviour* vnUtil() { return _vnUtil; }
+
+void init(Canvas* _mainCanvas, Camera* _mainCamera) {
+    restartCalls();
+    Setup(_mainCanvas, _mainCamera);
 }
 
 void dispose() {

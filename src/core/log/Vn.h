@@ -7,9 +7,9 @@ class Camera;
 class Canvas;
 class VnUtilBehaviour;
 
-// Start-up of the library. The game calls init once with the canvas and camera it holds; after
-// every scene change the library starts over by itself: calls that still wait are dropped, canvas
-// and camera are looked for anew, the host lives on.
+// Start-up of the library. The game calls init once, with the canvas and camera when it holds them;
+// with every scene change the library starts over by itself: calls that still wait are dropped,
+// canvas and camera are looked for anew, the host lives on.
 namespace vn {
 
 // None until there are any.

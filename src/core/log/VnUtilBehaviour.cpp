@@ -4,6 +4,7 @@
 
 #include "core/async/CObject.h"
 #include "core/log/TabNavigation.h"
+#include "core/log/Trace.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
@@ -33,7 +34,6 @@ void VnUtilBehaviour::OnFrame() {
     for (CObject* ticked : cobjectManager.Keys())
         if (int* wanted = cobjectManager.Find(ticked); wanted && *wanted == 1)
             ticked->UpdateTick();
-    SetShaderValues();
     if (useTabNavigation && Input::KeyPressed(Key::Tab) && EventSystem::current)
         TabNavigation::Move(Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
                             findFirstSelectable);
@@ -42,7 +42,11 @@ void VnUtilBehaviour::OnFrame() {
 void VnUtilBehaviour::OnLateFrame() {
     lastTimings++;
     for (const auto& action : std::exchange(lastActions, {}))
-        action();
+        try {
+            action();
+        } catch (const std::exception& error) {
+            vn::traceError("last of the frame", error);
+        }
 }
 
 // The callbacks may start and stop followers, so the walk keeps to the keys it began with.
@@ -63,12 +67,12 @@ void VnUtilBehaviour::Follow() {
     }
 }
 
-void VnUtilBehaviour::SetShaderValues() {
+std::array<std::pair<const char*, float>, 5> VnUtilBehaviour::ShaderValues() {
     double t = Clock::RealTime();
-    for (auto [name, value] : {std::pair("_UNSCALED_TIME", t),
-                               {"_UNSCALED_TIME_X", t / 20},
-                               {"_UNSCALED_TIME_Y", t},
-                               {"_UNSCALED_TIME_Z", t * 2},
-                               {"_UNSCALED_TIME_W", t * 3}})
-        shaderValues[name] = float(std::fmod(value, 100.0));
+    auto cycle = [](double value) { return float(std::fmod(value, 100.0)); };
+    return {{{"_UNSCALED_TIME", cycle(t)},
+             {"_UNSCALED_TIME_X", cycle(t / 20)},
+             {"_UNSCALED_TIME_Y", cycle(t)},
+             {"_UNSCALED_TIME_Z", cycle(t * 2)},
+             {"_UNSCALED_TIME_W", cycle(t * 3)}}};
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "core/collections/OrderedMap.h"
@@ -40,12 +42,11 @@ class VnUtilBehaviour : public Component {
 
     OrderedMap<CObject*, int> cobjectManager;  // those with 1 are ticked each frame
 
-    // Real time for shaders that scroll: "_UNSCALED_TIME" and its X, Y, Z and W.
-    inline static OrderedMap<std::string, float> shaderValues;
+    // Real time for shaders that scroll, by the name of the value.
+    static std::array<std::pair<const char*, float>, 5> ShaderValues();
 
 private:
     void Follow();
-    void SetShaderValues();
 
     OrderedMap<VnFollowerKey, VnFollowerValue, VnFollowerKey::Hash> _followDict;
     std::vector<std::function<void()>> lastActions;

@@ -7,6 +7,7 @@
 
 #include "core/collections/ListExtensions.h"
 #include "core/math/Maths.h"
+#include "engine/app/Screen.h"
 #include "engine/base/Random.h"
 
 namespace vn {
@@ -103,6 +104,8 @@ Vec3 randInBounds(const Bounds& bounds) {
     float x = randf(low.x, high.x), y = randf(low.y, high.y);
     return {x, y, randf(low.z, high.z)};
 }
+
+Vec2 randInScreen() { return randInBox(Screen::size.x, Screen::size.y); }
 
 int randi(int a, int b, bool inclusive) {
     if (inclusive || a == b)

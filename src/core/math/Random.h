@@ -41,6 +41,7 @@ Vec2 randInBoxCenter(float width = 1, float height = 1);
 Vec2 randOnRect(Rect rect);
 Vec2 randInRect(Rect rect);
 Vec3 randInBounds(const Bounds& bounds);
+Vec2 randInScreen();  // in pixels
 
 // Whole numbers between the two, the larger left out unless asked for.
 int randi(int a, int b = 0, bool inclusive = false);

@@ -43,9 +43,12 @@ static Material& MaterialToChange(Graphic* target, bool forceCloneMat) {
 template <class T, class Get, class Set>
 static Tween TweenAmount(T* target, float value, float duration, ClockKind clock, Get get,
                          Set set) {
-    return Tween::To([=] { return get(target); }, [=](float v) { set(target, v); }, value, duration,
-                     clock)
-        .SetTarget(target);
+    return Tween::To([get, held = Ref(target)] { return held ? get(held.Get()) : 0; },
+                     [set, held = Ref(target)](float v) {
+                         if (held)
+                             set(held.Get(), v);
+                     },
+                     value, duration, clock);
 }
 
 #define VN_DEFINE_AMOUNT(Name, property, group, neutral)                                           \
@@ -83,9 +86,10 @@ static Tween TweenAmount(T* target, float value, float duration, ClockKind clock
         if (!HasSupport(target, EffectGroup::group, matIdx))                                       \
             return {};                                                                             \
         return TweenAmount(                                                                        \
-            target, value, duration, ignoreTimeScale ? ClockKind::real : ClockKind::game,          \
-            [](Drawable* t) { return Get##Name(t); },                                              \
-            [](Drawable* t, float v) { Set##Name(t, v); });                                        \
+                   target, value, duration, ignoreTimeScale ? ClockKind::real : ClockKind::game,   \
+                   [](Drawable* t) { return Get##Name(t); },                                       \
+                   [](Drawable* t, float v) { Set##Name(t, v); })                                  \
+            .SetTarget(target);                                                                    \
     }
 VN_EFFECT_AMOUNTS(VN_DEFINE_AMOUNT)
 

@@ -8,7 +8,8 @@
 // The effects that surfaces of the game share: flash, grey, blur, multiply, alpha. Each can be
 // read, set and tweened, on a graphic of the interface (which gets a material of its own for it)
 // and on something drawn in the world. What a surface's shader doesn't know reads as nothing,
-// changes nothing and gives an empty tween, so effects may be asked of everything.
+// changes nothing and gives an empty tween, so effects may be asked of everything. Killing the
+// tweens of a renderer ends its effects as well; those of a graphic end by their handles alone.
 //
 //     TweenVnExtension::SetGrayAmount(icon, 1);
 //     TweenVnExtension::DOFlashColor(renderer, 0, VnColor::White, 0.2f);

@@ -5,15 +5,16 @@
 
 REGISTER_COMPONENT(ScrollRectEnsureVisible)
 
-void ScrollRectEnsureVisible::OnCreated() {
+const RectTransform* ScrollRectEnsureVisible::Window() {
     if (maskTransform)
-        return;
+        return maskTransform;
     if (Mask* mask = object->GetComponentInChildren<Mask>(true))
         maskTransform = mask->object->rect;
     else if (RectMask* rectMask = object->GetComponentInChildren<RectMask>(true))
         maskTransform = rectMask->object->rect;
     else
         maskTransform = object->rect;
+    return maskTransform;
 }
 
 Vec3 ScrollRectEnsureVisible::GetWidgetWorldPoint(const RectTransform* target) {
@@ -33,7 +34,7 @@ Tween ScrollRectEnsureVisible::CenterOnItem(RectTransform* target, bool ani, flo
     ScrollRect* list = GetComponent<ScrollRect>();
     if (!target || !list || !list->content)
         return {};
-    Vec3 way = object->InverseTransformPoint(GetWidgetWorldPoint(maskTransform)) -
+    Vec3 way = object->InverseTransformPoint(GetWidgetWorldPoint(Window())) -
                object->InverseTransformPoint(GetWidgetWorldPoint(target));
     Vec2 room = list->content->Size() - object->rect->Size();
     Vec2 place = list->NormalizedPosition();

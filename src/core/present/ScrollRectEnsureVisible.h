@@ -7,13 +7,15 @@
 class ScrollRectEnsureVisible : public Component {
     COMPONENT(ScrollRectEnsureVisible, Component, maskTransform)
 
-    Ref<RectTransform> maskTransform;  // the window; found when the scene sets none
+    Ref<RectTransform>
+        maskTransform;  // the window; found when it is needed and the scene sets none
 
     // At once, or as a tween in real time; an empty tween when there is nothing to move.
     Tween CenterOnItem(RectTransform* target, bool ani = false, float aniDur = 0.3f);
     static Vec3 GetWidgetWorldPoint(const RectTransform* target);
 
-    void OnCreated() override;
+private:
+    const RectTransform* Window();
 };
 
 namespace TweenVnExtension {

@@ -11,27 +11,37 @@
 namespace TweenVnExtension {
 
 namespace {
-// What a sparkling object looked like at rest. Colour and flash are kept apart: a sparkle by colour
-// may interrupt one by flash.
+// What a sparkling object looked like at rest, and which part of it the running sparkle changes.
 struct Rest {
     Vec3 scale;
     Color color;
     Color flashColor;
     float flashAmount = 0;
+    bool tinted = false;  // its own colour, else the flash of its shader
     Tween running;
 };
 std::unordered_map<int, Rest> resting;  // by the object's number
 const AtProgramLoad reset(30, [] { resting.clear(); });
 
-void PutColorsBack(Graphic* graphic, Drawable* renderer, const Rest& rest) {
-    if (graphic) {
+template <class T>
+void RememberFlash(const T* target, Rest& rest) {
+    rest.flashColor = GetFlashColor(target);
+    rest.flashAmount = GetFlashAmount(target);
+}
+template <class T>
+void PutFlashBack(T* target, const Rest& rest) {
+    SetFlashColor(target, rest.flashColor);
+    SetFlashAmount(target, rest.flashAmount);
+}
+
+// Only what the interrupted sparkle changed: a colour may have got another one meanwhile.
+void PutBack(Graphic* graphic, Drawable* renderer, const Rest& rest) {
+    if (graphic && rest.tinted)
         graphic->color = rest.color;
-        SetFlashColor(graphic, rest.flashColor);
-        SetFlashAmount(graphic, rest.flashAmount);
-    } else if (renderer) {
-        SetFlashColor(renderer, rest.flashColor);
-        SetFlashAmount(renderer, rest.flashAmount);
-    }
+    else if (graphic)
+        PutFlashBack(graphic, rest);
+    else if (renderer)
+        PutFlashBack(renderer, rest);
 }
 
 // Lights up now and answers the way back.
@@ -66,24 +76,21 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
     Drawable* renderer = graphic ? nullptr : _this->GetComponent<Drawable>();
 
     int id = _this->InstanceId();
-    float flashAtEnd = 0;
-    if (auto known = resting.find(id); known != resting.end()) {
-        known->second.running.Kill();
-        PutColorsBack(graphic, renderer, known->second);
-        flashAtEnd = known->second.flashAmount;
-    } else {
-        Rest& rest = resting[id];
+    auto [known, first] = resting.try_emplace(id);
+    Rest& rest = known->second;
+    if (first) {
         rest.scale = _this->LocalScale();
-        if (graphic) {
-            rest.color = graphic->color;
-            rest.flashColor = GetFlashColor(graphic);
-            rest.flashAmount = GetFlashAmount(graphic);
-        } else if (renderer) {
-            rest.flashColor = GetFlashColor(renderer);
-            rest.flashAmount = GetFlashAmount(renderer);
-        }
+    } else {
+        rest.running.Kill();
+        PutBack(graphic, renderer, rest);
     }
-    Rest& rest = resting[id];
+    if (graphic) {
+        rest.color = graphic->color;
+        RememberFlash(graphic, rest);
+    } else if (renderer) {
+        RememberFlash(renderer, rest);
+    }
+    float flashAtEnd = first ? 0 : rest.flashAmount;
 
     Squash(_this, options.squashOption, options.scale, options.maxScale, rest.scale);
     Tween back = Tween::To([_this] { return _this->LocalScale(); },
@@ -91,10 +98,10 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
                            options.duration, ClockKind::game);
     Tween fade;
     bool flashes = options.mode == SparkleMode::FlashShader;
+    rest.tinted = graphic && !(flashes && HasSupportFlashEffect(graphic));
     if (graphic)
-        fade = flashes && HasSupportFlashEffect(graphic)
-                   ? FlashAndBack(graphic, options, flashAtEnd)
-                   : TintAndBack(graphic, options, rest.color);
+        fade = rest.tinted ? TintAndBack(graphic, options, rest.color)
+                           : FlashAndBack(graphic, options, flashAtEnd);
     else if (renderer && flashes)
         fade = FlashAndBack(renderer, options, flashAtEnd);
 
@@ -102,7 +109,12 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
     sparkle.Insert(0, back.SetEase(options.ease).SetDelay(options.delay));
     if (fade.IsActive())
         sparkle.Insert(0, fade.SetEase(options.ease).SetDelay(options.delay));
-    sparkle.SetTarget(_this).OnComplete([id] { resting.erase(id); });
+    sparkle.SetTarget(_this)
+        .OnComplete([id] { resting.erase(id); })
+        .OnKill([id, object = Ref(_this)] {
+            if (!object)
+                resting.erase(id);
+        });
     if (options.linkObject)
         sparkle.Link(_this, TweenLink::completeOnDisable);
     rest.running = sparkle;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Error.h"
 #include "core/log/Vn.h"
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
@@ -61,16 +62,34 @@ Vec3 RoundToNearestPixel(Vec3 position) {
     return {rounded.x, rounded.y, position.z};
 }
 
+int GraphicRaycastCustom(const Canvas* canvas, Vec2 pointerPosition,
+                         std::vector<SceneObject*>* results) {
+    int count = 0;
+    for (SceneObject* hit : Canvas::HitAll(pointerPosition)) {
+        if (!hit->IsChildOf(*canvas->object))
+            continue;
+        count++;
+        if (results)
+            results->push_back(hit);
+    }
+    return count;
+}
+
+bool IsPositionOverUIObjectForCanvas(const Canvas* canvas, Vec2 position,
+                                     std::vector<SceneObject*>* resultUiObjects,
+                                     bool useEventSystem) {
+    if (!useEventSystem)
+        return GraphicRaycastCustom(canvas, position, resultUiObjects) > 0;
+    const Input::Pointer* pointer = Input::Primary();
+    return EventSystem::IsPointerOver(pointer ? pointer->id : LeftMouse);
+}
+
 bool IsPositionOverUIObject(Vec2 position, std::vector<SceneObject*>* resultUiObjects,
                             bool useEventSystem) {
-    if (useEventSystem) {
-        const Input::Pointer* pointer = Input::Primary();
-        return EventSystem::IsPointerOver(pointer ? pointer->id : LeftMouse);
-    }
-    std::vector<SceneObject*> hit = Canvas::HitAll(position);
-    if (resultUiObjects)
-        resultUiObjects->insert(resultUiObjects->end(), hit.begin(), hit.end());
-    return !hit.empty();
+    if (!useEventSystem && !vn::mainCanvas)
+        throw Error("vn.mainCanvas is null.");
+    return IsPositionOverUIObjectForCanvas(vn::mainCanvas, position, resultUiObjects,
+                                           useEventSystem);
 }
 
 bool IsButtonRealClick(const Selectable* button) {

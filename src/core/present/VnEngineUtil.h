@@ -32,10 +32,16 @@ float RoundToNearestPixel(float length, const Camera* camera);
 Vec2 RoundToNearestPixel(Vec2 position);
 Vec3 RoundToNearestPixel(Vec3 position);
 
-// Objects of the interface under a screen point. With `useEventSystem` the pointer's own place
-// counts instead.
+// Whether something of a canvas that takes pointers lies under a screen point, and what. With
+// `useEventSystem` the pointer's own place counts instead, on all canvases. The first form asks the
+// main canvas and fails without one.
 bool IsPositionOverUIObject(Vec2 position, std::vector<SceneObject*>* resultUiObjects = nullptr,
                             bool useEventSystem = false);
+bool IsPositionOverUIObjectForCanvas(const Canvas* canvas, Vec2 position,
+                                     std::vector<SceneObject*>* resultUiObjects = nullptr,
+                                     bool useEventSystem = false);
+int GraphicRaycastCustom(const Canvas* canvas, Vec2 pointerPosition,
+                         std::vector<SceneObject*>* results = nullptr);
 
 // Whether the pointer is still on the button it pressed.
 bool IsButtonRealClick(const Selectable* button);

@@ -149,6 +149,27 @@ void EquipmentCsvData::ReadSubRank() {
     }
 }
 
+void EquipmentCsvData::FileWearable() {
+    if (size_t(slot) >= subRankEquipmentListDict.size())
+        throw Error(ErrorKind::outOfRange, "Equipment " + uniqueId + ": worn in no slot");
+    List& slotList = subRankEquipmentListDict[size_t(slot)][subRank];
+    slotList.insert(slotList.end(), type == Type::staff ? 2 : 1, this);
+    ++subRankEquipmentCount[subRank];
+    subRankEquipmentList.push_back(this);
+    // One item speaks for all of its letter.
+    if (!subRankTotalSellPrice.contains(subRank))
+        subRankTotalSellPrice[subRank] = SumPrices();
+}
+
+// By level: what the item cost, with every upgrade up to there.
+std::vector<int64_t> EquipmentCsvData::SumPrices() const {
+    std::vector<int64_t> sums{0};
+    int64_t sum = GetEquipmentBasePrice(subRank);
+    for (int level = 1; level < int(LevelCsvData::list.size()); ++level)
+        sums.push_back(sum += GetUpgradePrice(level - 1));
+    return sums;
+}
+
 bool EquipmentCsvData::Load() {
     StaticInit();
     OrderedMap<std::string, EquipmentCsvData*> rows;
@@ -172,24 +193,8 @@ bool EquipmentCsvData::Load() {
         if (item->subRank == "N")
             continue;
         list.push_back(item);
-        if (item->IsEquipable()) {
-            if (size_t(item->slot) >= subRankEquipmentListDict.size())
-                throw Error(ErrorKind::outOfRange, "Equipment " + id + ": worn in no slot");
-            List& slotList = subRankEquipmentListDict[size_t(item->slot)][item->subRank];
-            slotList.push_back(item);
-            if (item->type == Type::staff)
-                slotList.push_back(item);
-            ++subRankEquipmentCount[item->subRank];
-            subRankEquipmentList.push_back(item);
-            if (!subRankTotalSellPrice.contains(item->subRank)) {
-                std::vector<int64_t>& prices = subRankTotalSellPrice[item->subRank];
-                int64_t sum = GetEquipmentBasePrice(item->subRank);
-                for (int level = 0; level < int(LevelCsvData::list.size()); ++level) {
-                    prices.push_back(level == 0 ? 0 : sum);
-                    sum += item->GetUpgradePrice(level);
-                }
-            }
-        }
+        if (item->IsEquipable())
+            item->FileWearable();
         typeListDict[item->type].push_back(item);
     }
     std::ranges::stable_sort(subRankEquipmentList, {}, &EquipmentCsvData::subRankIdx);

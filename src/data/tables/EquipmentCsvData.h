@@ -73,6 +73,8 @@ public:
 private:
     void ReadStats();
     void ReadSubRank();
+    void FileWearable();
+    std::vector<int64_t> SumPrices() const;
 
     std::string tooltip;
 };

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/figure/FigureLibrary.h"
 #include "engine/gfx/WorldView.h"
+#include "engine/loop/Clock.h"
 #include "engine/res/Resources.h"
 
 REGISTER_COMPONENT(FigureRenderer)
@@ -39,6 +40,8 @@ void FigureRenderer::SetFigure(std::string name) {
 
 void FigureRenderer::OnEnabled() {
     Drawable::OnEnabled();
+    behind = 0;
+    turnedAt = -1;
     offset = idleOffset >= 0 ? idleOffset : Random::sights.Range(0.0f, 3.0f);
 }
 
@@ -82,12 +85,24 @@ void FigureRenderer::UpdatePose() {
     }
 }
 
+// The rules turn a unit in an instant; its body comes after it, the shorter way round.
+void FigureRenderer::Turn() {
+    double now = Clock::GameTime();
+    float next = object->Rotation().Euler().y;
+    if (turnSeconds > 0 && turnedAt >= 0) {
+        behind = std::remainder(behind + heading - next, 360.0f) *
+                 std::exp(-float(now - turnedAt) / turnSeconds);
+    }
+    heading = next;
+    turnedAt = now;
+}
+
 Affine FigureRenderer::Placement() const {
     float scale = object->WorldScale().y;
     Vec3 place = object->Position() - Vec3{0, sink, 0};
     if (!leaning)
         return Affine::From(place, object->Rotation(), {scale, scale, scale});
-    return StandingFigure(place, object->Rotation().Euler().y, scale, tilt);
+    return StandingFigure(place, object->Rotation().Euler().y + behind, scale, tilt);
 }
 
 void FigureRenderer::Draw(WorldView& view, const Camera&) {
@@ -96,6 +111,7 @@ void FigureRenderer::Draw(WorldView& view, const Camera&) {
                               multiplyAmount = "_MultiplyColorAmount", gray = "_GrayAmount",
                               alpha = "_AlphaAmount";
     UpdatePose();
+    Turn();
     FigureInstance instance;
     instance.figure = &GetFigure();
     instance.pose = pose.empty() ? nullptr : &pose;

@@ -11,7 +11,7 @@ class FigureLibrary;
 // Shows a figure where its object stands, turned so that its face is seen. Clips blend into each
 // other. Its material knows flash, grey, multiply and alpha.
 class FigureRenderer : public Drawable, public ClipTarget {
-    COMPONENT(FigureRenderer, Drawable, figure, line, shadow, leaning, idleOffset)
+    COMPONENT(FigureRenderer, Drawable, figure, line, shadow, leaning, idleOffset, turnSeconds)
     REQUIRED(figure)
 
     std::string figure;  // "heroes/archer"
@@ -19,6 +19,7 @@ class FigureRenderer : public Drawable, public ClipTarget {
     bool shadow = true;
     bool leaning = true;    // off: keeps its true heading, as things that fly do
     float idleOffset = -1;  // where looping clips begin; below 0 drawn, so a crowd is not in step
+    float turnSeconds = 0;  // in which it follows most of a turn; 0: at once
     float tilt = 0;         // degrees thrown on the back
     float sink = 0;         // units into the ground
 
@@ -39,11 +40,15 @@ class FigureRenderer : public Drawable, public ClipTarget {
 
 private:
     Affine Placement() const;
+    void Turn();
     void UpdatePose();
 
     mutable const Figure* loaded = nullptr;
     const FigureClip* clip = nullptr;
     float time = 0, blendSeconds = 0, offset = 0;
+    float behind = 0;  // degrees that it still has to turn
+    float heading = 0;
+    double turnedAt = -1;
     FigurePose pose, before, sampled;
     bool poseIsOld = true;
 };

@@ -16,11 +16,13 @@ void TextMotion::OnCreated() {
 }
 
 void TextMotion::OnEnabled() {
-    static bool left = false;
-    left = !left;
-    side = Random::sights.Range(0.6f, 1.1f) * (left ? -1 : 1);
-    lift = Random::sights.Range(0.75f, 1.2f);
+    static bool high = false;
+    high = !high;
+    side = high ? Random::sights.Range(0.0f, 0.3f) : Random::sights.Range(0.8f, 1.2f);
+    lift = high ? Random::sights.Range(1.4f, 1.7f) : Random::sights.Range(0.7f, 1.0f);
+    away = 1;
     room = 0;
+    size = 1;
 }
 
 void TextMotion::Move() {
@@ -30,11 +32,11 @@ void TextMotion::Move() {
     // Thrown up, then falling a little.
     float way = 1 - (1 - age) * (1 - age);
     float bow = std::sin(std::min(age * 1.25f, 1.0f) * Pi * 0.62f);
-    moved->rect->SetAnchoredPosition({side * (aside + room) * way, rise * lift * bow});
+    moved->rect->SetAnchoredPosition({away * side * (aside + room) * way, rise * lift * bow});
     // Long ones are written a little smaller.
     size_t length = value->worldText ? value->worldText->text.size() : 0;
-    float size = Lerp(pop, 1, SmoothStep(0, 0.16f, age)) * (length > 6 ? 0.82f : 1);
-    moved->SetLocalScale({size, size, 1});
+    float scale = size * Lerp(pop, 1, SmoothStep(0, 0.16f, age)) * (length > 6 ? 0.82f : 1);
+    moved->SetLocalScale({scale, scale, 1});
     if (auto* group = moved->GetComponent<CanvasGroup>())
         group->alpha = 1 - SmoothStep(fadeFrom, 1, age);
 }

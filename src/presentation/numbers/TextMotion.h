@@ -4,15 +4,17 @@
 
 class TextMeshValue;
 
-// How a floating text moves about its place: it jumps up in size, leaps in a bow to one side and
-// fades. The next one takes the other side, so they don't cover each other or the fighters.
+// How a floating text moves about its place: it jumps up in size, leaps in a bow away from the
+// foe and fades. Every other one leaps high instead of far, so they don't cover each other.
 class TextMotion : public Component {
     COMPONENT(TextMotion, Component, rise, aside, pop, fadeFrom)
 
     float rise = 40;         // canvas units
-    float aside = 30;        // to either side
+    float aside = 30;        // canvas units
     float pop = 1.5f;        // size when it appears
     float fadeFrom = 0.65f;  // share of its life
+    float size = 1;          // of what it says, against the others
+    float away = 1;          // -1: to the left
     float room = 0;          // half the width of the body that it must clear, canvas units
 
     void OnCreated() override;

@@ -1,12 +1,16 @@
 #include "presentation/units/VEKAnimatorTrigger.h"
 
+#include "battle/BattleView.h"
 #include "battle/skills/Skill.h"
+#include "battle/units/Effect.h"
 #include "battle/units/Forcer.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "core/present/RendererExtensions.h"
 #include "core/present/TweenBehaviourExtension.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
 #include "presentation/view/VfxUtil.h"
@@ -14,9 +18,12 @@
 REGISTER_COMPONENT(VEKAnimatorTrigger)
 
 namespace {
-constexpr float blend = 0.08f;  // seconds in which a body finds into its next movement
-constexpr float deadAlpha = 0.4f;
-constexpr double flashPause = 0.3;  // under many blows a body still shows its own colours
+constexpr float blend = 0.08f;       // seconds in which a body finds into its next movement
+constexpr float deathSpeed = 1.35f;  // a toy that falls leaves the field to those who still fight
+constexpr float vanishSeconds = 0.5f, vanishDepth = 1.6f;
+constexpr float ordinaryRadius = 0.6f;  // of what leaves a puff of plain size
+// Under many blows a body still shows its own colours, heroes above all.
+constexpr double flashPause = 0.3, heroFlashPause = 0.9;
 
 // The plain blow of a unit, by the names that its object may bear.
 bool IsPlainBlow(const SkillUseInfo& use) {
@@ -80,17 +87,18 @@ void VEKAnimatorTrigger::OnEnabled() {
     if (!DrivesUnit())
         return;
     ForEachSubscription([this](auto& event, auto handler) { event.Add(this, handler); });
-    isDead = isDeadAniEnd = false;
     animator->enabled = true;
     _targetAniSpeed = 1;
     animator->speed = 1;
     StandUp();
+    isDead = isDeadAniEnd = false;
     VfxUtil::ResetEffects(object, allRenderers);
 }
 
 void VEKAnimatorTrigger::OnDisabled() {
     _harmfulHittedTween.Kill(true);
     _shakeTween.Kill(true);
+    _recoilTween.Kill(true);
     if (!DrivesUnit())
         return;
     ForEachSubscription([this](auto& event, auto handler) { event.Remove(this, handler); });
@@ -109,6 +117,12 @@ void VEKAnimatorTrigger::StandUp() {
     if (!parent)
         return;
     Tweens::Kill(parent);
+    if (isDeadAniEnd) {
+        _vanishTween.Kill();
+        VfxUtil::ResetEffects(object, allRenderers);
+        if (auto* figure = GetComponent<FigureRenderer>())
+            figure->sink = 0;
+    }
     Vec3 place = parent->LocalPosition();
     if (place.y != _oriParentY)
         parent->SetLocalPosition({place.x, _oriParentY, place.z});
@@ -160,16 +174,32 @@ void VEKAnimatorTrigger::OnCompleteSkill(Skill&) {
 }
 
 void VEKAnimatorTrigger::OnDamagedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
-    if (Clock::GameTime() - flashedAt >= flashPause) {
+    if (Clock::GameTime() - flashedAt >=
+        (attr && attr->teamIdx == 0 ? heroFlashPause : flashPause)) {
         flashedAt = Clock::GameTime();
         VfxUtil::ShowDamagedSkillEffect(object, allRenderers, 0.1f, true);
+        Recoil();
     }
     _shakeTween = VfxUtil::MakeShakeEffect(_shakeTween, false, use.isCritical);
 }
 
+// The big ones hardly give way.
+void VEKAnimatorTrigger::Recoil() {
+    Ref<FigureRenderer> figure = GetComponent<FigureRenderer>();
+    if (!figure || isDead)
+        return;
+    _recoilTween.Kill();
+    figure->tilt = BattleSights::IsBoss(*attr) ? 3 : 13;
+    _recoilTween =
+        Tween::To([figure] { return figure->tilt; }, [figure](float tilt) { figure->tilt = tilt; },
+                  0.0f, 0.22f, ClockKind::game)
+            .SetEase(Ease::OutQuad)
+            .SetTarget(this);
+}
+
 void VEKAnimatorTrigger::OnHarmfulHittedSkill(SceneObject*, SceneObject*, SkillUseInfo& use) {
     // The big ones don't stop for a blow; under many they would never move.
-    if (!IsPlainBlow(use) || (attr && BattleSights::IsBoss(*attr)))
+    if (isDead || !IsPlainBlow(use) || (attr && BattleSights::IsBoss(*attr)))
         return;
     SetCurrentAniSpeed(0);
     _harmfulHittedTween.Kill(true);
@@ -183,9 +213,12 @@ void VEKAnimatorTrigger::OnHarmfulHittedSkill(SceneObject*, SceneObject*, SkillU
 
 void VEKAnimatorTrigger::OnDie(Life&) {
     isDead = true;
+    _harmfulHittedTween.Kill(true);
     AnimationRebind();
     animator->SetBool("Moving", false);
     animator->SetTrigger("DeathTrigger");
+    if (attr && attr->isMonster && !BattleSights::IsBoss(*attr))
+        animator->speed = deathSpeed;
 }
 
 void VEKAnimatorTrigger::OnResurrect(Life&) {
@@ -193,7 +226,6 @@ void VEKAnimatorTrigger::OnResurrect(Life&) {
     if (isDeadAniEnd) {
         _deathDealayCallTween.Kill();
         StandUp();
-        VfxUtil::ResetEffects(object, allRenderers);
     }
     isDead = isDeadAniEnd = false;
     AnimationRebind();
@@ -210,18 +242,36 @@ void VEKAnimatorTrigger::OnLateFrame() {
 void VEKAnimatorTrigger::OnDeadAnimationEnd() {
     isDeadAniEnd = true;
     VfxUtil::ShowDarkenEffect(object, allRenderers);
-    // A field full of dark bodies would hide those who still fight.
-    TweenVnExtension::ShowAniAlphaAmount(object, allRenderers, deadAlpha, 1);
+    Vanish();
     _deathDealayCallTween = DelayCallTween(this, FallDownDelay, ClockKind::game, [this] {
         if (DrivesUnit())
             VfxUtil::ShowFallDownEffect(object->Parent());
     });
 }
 
+// A field full of dark bodies would hide those who still fight: it goes in a puff of dust, long
+// before the unit itself falls.
+void VEKAnimatorTrigger::Vanish() {
+    TweenVnExtension::ShowAniAlphaAmount(object, allRenderers, 0, vanishSeconds, Ease::InQuad);
+    Ref<FigureRenderer> figure = GetComponent<FigureRenderer>();
+    if (!figure)
+        return;
+    _vanishTween =
+        Tween::To([figure] { return figure->sink; }, [figure](float sink) { figure->sink = sink; },
+                  vanishDepth, vanishSeconds, ClockKind::game)
+            .SetEase(Ease::InQuad)
+            .SetTarget(this);
+    if (!BattleView::fxOn)
+        return;
+    Effect& puff =
+        Effect::Spawn(*Templates::Get("fx/puff")->GetComponent<Effect>(), attr->Position());
+    puff.object->SetLocalScale(Vec3{1, 1, 1} * (figure->GetFigure().radius / ordinaryRadius));
+}
+
 void VEKAnimatorTrigger::OnReset() {
     AnimationRebind();
-    isDead = isDeadAniEnd = false;
     animator->SetBool("Moving", false);
     _deathDealayCallTween.Kill(true);
     StandUp();
+    isDead = isDeadAniEnd = false;
 }

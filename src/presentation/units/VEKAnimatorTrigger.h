@@ -68,11 +68,13 @@ private:
     void RebindUnlessDead();
     void SetDamaged(bool damaged);
     void OnDeadAnimationEnd();
+    void Vanish();
+    void Recoil();
     void StandUp();
 
     float _targetAniSpeed = 1;  // of the skill that runs, else 1
     float _currentAniSpeed = 1;
     float _oriParentY = 0;
     double flashedAt = -1;
-    Tween _deathDealayCallTween, _harmfulHittedTween, _shakeTween;
+    Tween _deathDealayCallTween, _harmfulHittedTween, _shakeTween, _vanishTween, _recoilTween;
 };

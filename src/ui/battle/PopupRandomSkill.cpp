@@ -16,7 +16,7 @@
 REGISTER_COMPONENT(PopupRandomSkill)
 
 void PopupRandomSkill::OnCreated() {
-    for (RandomSkillItem* item : object->GetComponentsInChildren<RandomSkillItem>(true)) {
+    for (RandomSkillItem* item : cards->GetComponentsInChildren<RandomSkillItem>(true)) {
         randomSkillItems.emplace_back(item);
         item->eventOnClick.Add(this, &PopupRandomSkill::OnClickItem);
     }
@@ -45,14 +45,19 @@ void PopupRandomSkill::ShowRandomSkills() {
     bool isAuto = AutoSwitch::SkillMode() == 1;
     SetOn(false);
     dim->enabled = !isAuto;
-    cards->blocksRaycasts = !isAuto;
+    cards->SetActive(!isAuto);
+    textTitle->object->Parent()->SetActive(!isAuto);
+    note->object->SetActive(isAuto);
+    if (isAuto) {
+        note->SetSkillInfo(pick.cards.front());
+        return;
+    }
     for (size_t i = 0; i < randomSkillItems.size(); ++i) {
         RandomSkillItem& item = *randomSkillItems[i];
         item.object->SetActive(i < pick.cards.size());
         if (i >= pick.cards.size())
             continue;
         item.SetSkillInfo(pick.cards[i]);
-        item.ShowDesc(!isAuto);
     }
     textTitle->text = LocalizeString::Format(LC("Lv.{0} 스킬 강화"), pick.level);
     FanOut();
@@ -96,12 +101,18 @@ void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
 }
 
 void PopupRandomSkill::OnChoose(int card, Skill& skill) {
-    RandomSkillItem& item = *randomSkillItems.at(size_t(card));
-    item.ShowSelectEffect(0.35f);
+    bool noted = note->object->ActiveSelf();
+    RandomSkillItem& item = noted ? *note : *randomSkillItems.at(size_t(card));
     if (!GameConst::cheatUseTestChar)
         GuidePort::skillPicked();
     std::string text =
         skill.randomLevel == 1 ? LC("스킬 획득") : item.skillCsvData->GetUpgradeDesc(false);
+    if (noted) {
+        item.RefreshStar();
+        item.textDesc->text = text;
+        return;
+    }
+    item.ShowSelectEffect(0.35f);
     Rect face = item.imageCharacter->object->rect->WorldBox();
     Vec3 below{face.x + face.width / 2, face.y, 0};
     vn::delayCallIgnoreTimeScale(SkillPick::instance->byAutoSelect ? 0.1f : 0, [text, below] {

@@ -10,13 +10,14 @@ class HorizontalLayoutGroup;
 // Shows the skills that a new stage level offers, and which one was taken. The fight goes on behind
 // it, so it takes no place on the stack of the back key.
 class PopupRandomSkill : public BaseFrame {
-    COMPONENT(PopupRandomSkill, BaseFrame, textTitle, dim, cards)
-    REQUIRED(textTitle, dim, cards)
+    COMPONENT(PopupRandomSkill, BaseFrame, textTitle, dim, cards, note)
+    REQUIRED(textTitle, dim, cards, note)
 
     Ref<Label> textTitle;
-    // A choice that is made by itself neither darkens the fight nor takes the player's taps.
     Ref<Image> dim;
-    Ref<CanvasGroup> cards;
+    Ref<SceneObject> cards;
+    // Says in a line below the fight what was chosen by itself.
+    Ref<RandomSkillItem> note;
     std::vector<Ref<RandomSkillItem>> randomSkillItems;
     Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
 

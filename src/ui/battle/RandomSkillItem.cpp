@@ -19,7 +19,6 @@ constexpr Color ivory{1, 1, 0.94f, 1};
 }
 
 void RandomSkillItem::OnCreated() {
-    fullSize = object->rect->Size();
     button = GetComponent<Button>();
     button->eventClick.Add(this, [this] { eventOnClick(*this); });
     for (SceneObject* star : parentStar->Children())
@@ -53,12 +52,6 @@ void RandomSkillItem::RefreshStar() {
             i < skill.randomBaseLevel ? "ui_icon_star_3" : "ui_icon_star_1");
         imageStars[size_t(i)]->object->SetActive(i < skill.randomLevel);
     }
-}
-
-void RandomSkillItem::ShowDesc(bool shown) {
-    SceneObject& box = *textDesc->object->Parent();
-    box.SetActive(shown);
-    object->rect->SetSize(fullSize - Vec2{0, shown ? 0 : box.rect->Size().y});
 }
 
 void RandomSkillItem::ShowSelectEffect(float duration) {

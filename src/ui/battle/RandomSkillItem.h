@@ -30,13 +30,9 @@ class RandomSkillItem : public Component {
 
     void SetSkillInfo(const SkillPick::Card& card);
     void RefreshStar();
-    void ShowDesc(bool shown);  // without it the card is shorter
     void ShowSelectEffect(float duration);
     void ResetEffect();
     void ShowAppearEffect(float duration);
 
     void OnCreated() override;
-
-private:
-    Vec2 fullSize;
 };

@@ -1,8 +1,10 @@
 #include "ui/framework/Tooltips.h"
 
 #include "battle/BattleView.h"
+#include "battle/skills/Skill.h"
 #include "battle/stage/StageView.h"
 #include "battle/units/CapsuleCollider.h"
+#include "battle/units/SkillUser.h"
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
 #include "player/AttributeContainer.h"
@@ -51,6 +53,28 @@ void SlideBy(SpeechBubbleUI& bubble, float up, float seconds) {
         .Link(bubble.object, TweenLink::completeOnDisable);
 }
 
+// A crowd that shouts would hide the fight: one voice at a time, with a pause, and of each hero
+// only the skill that it waits longest for.
+bool IsWorthSaying(const AttributeContainer& attr, const std::string& text) {
+    static double spokenAt = 0;
+    constexpr double pause = 3;
+    if (Clock::RealTime() >= spokenAt && Clock::RealTime() - spokenAt < pause)
+        return false;
+    if (attr.teamIdx == 0) {
+        const Skill* strongest = nullptr;
+        for (const Skill* skill : attr.skillUser->skillContainer.skills)
+            if (skill && skill->randomLevel > 0 &&
+                (!strongest || skill->coolTime > strongest->coolTime))
+                strongest = skill;
+        if (!strongest || !text.starts_with(strongest->skillName))
+            return false;
+    } else if (!BattleSights::IsBoss(attr)) {
+        return false;
+    }
+    spokenAt = Clock::RealTime();
+    return true;
+}
+
 // Centred over a widget of another width.
 void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
     RectTransform& rect = *bubble.object->rect;
@@ -62,9 +86,8 @@ void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
 void Tooltips::OnCreated() {
     instance = this;
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
-        // A crowd that shouts would hide the fight.
-        if (attr.teamIdx == 0 || BattleSights::IsBoss(attr))
-            ShowSpeechBubble(attr, text, .6f, 1);
+        if (IsWorthSaying(attr, text))
+            ShowSpeechBubble(attr, text, 2, .6f);
     });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }

@@ -1,11 +1,14 @@
-#include "presentation/units/BossBanner.h"
+#include "presentation/units/BattleBanner.h"
 
 #include "core/present/TweenShortcuts.h"
+#include "engine/ui/Image.h"
 
-REGISTER_COMPONENT(BossBanner)
+REGISTER_COMPONENT(BattleBanner)
 
-void BossBanner::Show(const std::string& name) {
+void BattleBanner::Show(const std::string& name, Color edge) {
     textName->text = name;
+    for (Image* line : edges)
+        line->color = edge;
     object->SetActive(true);
     Tweens::Kill(this);
     CanvasGroup& group = *GetComponent<CanvasGroup>();
