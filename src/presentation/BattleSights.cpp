@@ -14,13 +14,10 @@
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
 #include "core/present/TweenShortcuts.h"
-#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
-#include "data/text/LocalizeManager.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
-#include "engine/text/Format.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
@@ -174,7 +171,7 @@ void BattleSights::Announce(AttributeContainer& boss) {
         BattleView::eventSound(*unit->object, "bossRoarSound", 1);
     });
     if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
-        banner->Show(boss.csvData->name, Color::Rgb(0xFF6E62));
+        banner->Show(boss.csvData->name);
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
@@ -265,8 +262,8 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
         shown->End();
 }
 
-// The party cheers, and everybody reads what it has done.
-void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
+// The party cheers.
+void BattleSights::OnFirstClear(const ChapterCsvData&) {
     if (ViewSettings::IsUnseen())
         return;
     auto eachHero = [](auto&& use) {
@@ -283,9 +280,6 @@ void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
                 body.AnimationRebind();
         });
     });
-    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
-        banner->Show(Format(LocalizeManager::GetString("{0} 클리어!"), chapter.name),
-                     Color::Rgb(0xFFC94D));
 }
 
 // Until the curtain has fallen, or the result is read.
