@@ -11,6 +11,7 @@
 #include "battle/units/SkillUser.h"
 #include "core/io/FJson.h"
 #include "core/log/Vn.h"
+#include "core/objects/DeviceServices.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayedSession.h"
@@ -40,6 +41,7 @@ std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
 void OnLoaded(const std::string& scene) {
     if (scene != "GameScene" || !waiting)
         return;
+    VnDeviceUtil::ResetUiDragThreshold();
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     BattleView::fxOn = BattleView::numbersOn = true;

@@ -9,7 +9,6 @@
 #include "data/tables/CharacterCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/ProgramLoad.h"
-#include "engine/ui/EventSystem.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 

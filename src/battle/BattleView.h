@@ -18,7 +18,8 @@ public:
     // Likewise floating numbers.
     inline static bool numbersOn = false;
 
-    // What floats up over a unit; `text` is only used by Normal, `gained` only by Gain.
+    // What floats up over a unit. `text` is what Normal says, or the id of a gained item; `gained`
+    // is only used by Gain.
     ENUM_MEMBER(Number, Damage, Heal, Shield, Absorb, Normal, Gain)
     struct FloatingNumber {
         Number kind = Number::Damage;

@@ -14,13 +14,10 @@
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
 #include "core/present/TweenShortcuts.h"
-#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
-#include "data/text/LocalizeManager.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
-#include "engine/text/Format.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
@@ -44,7 +41,6 @@ constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
-constexpr float musicDelay = 1;     // half of it the old piece fades
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -175,7 +171,7 @@ void BattleSights::Announce(AttributeContainer& boss) {
         BattleView::eventSound(*unit->object, "bossRoarSound", 1);
     });
     if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
-        banner->Show(boss.csvData->name, Color::Rgb(0xFF6E62));
+        banner->Show(boss.csvData->name);
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
@@ -252,6 +248,10 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
                     text->SetAddValueForGold(number.amount);
                 else if (number.gained == RewardType::ingot)
                     text->SetAddValueForIngot(number.amount);
+                else if (number.gained == RewardType::equipment)
+                    text->SetAddValueForResource(
+                        number.amount, {1, 1, 1, 1},
+                        CharacterIconSystem::GetEquipmentIcon(number.text));
                 else
                     text->SetAddValueForResource(number.amount, {1, 1, 1, 1}, number.gained);
             }
@@ -262,8 +262,8 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
         shown->End();
 }
 
-// The party cheers, and everybody reads what it has done.
-void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
+// The party cheers.
+void BattleSights::OnFirstClear(const ChapterCsvData&) {
     if (ViewSettings::IsUnseen())
         return;
     auto eachHero = [](auto&& use) {
@@ -280,9 +280,6 @@ void BattleSights::OnFirstClear(const ChapterCsvData& chapter) {
                 body.AnimationRebind();
         });
     });
-    if (auto* banner = Scenes::FindComponent<BattleBanner>(true))
-        banner->Show(Format(LocalizeManager::GetString("{0} 클리어!"), chapter.name),
-                     Color::Rgb(0xFFC94D));
 }
 
 // Until the curtain has fallen, or the result is read.
@@ -327,7 +324,7 @@ void BattleSights::OnSound(SceneObject& at, const std::string& sound, float pitc
 
 void BattleSights::OnMusic(const std::string& music) {
     if (AudioManager* audio = AudioManager::instance)
-        audio->PlayMusic(AudioClip::Get(music), musicDelay);
+        audio->PlayMusic(AudioClip::Get(music), 0);
 }
 
 void BattleSights::OnTeleport(AttributeContainer& hero, bool leaves) {

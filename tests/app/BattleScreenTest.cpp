@@ -4,6 +4,7 @@
 #include "battle/skills/Skill.h"
 #include "battle/stage/SkillPick.h"
 #include "battle/stage/StageSystem.h"
+#include "battle/stage/StageView.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "core/present/EffectProperties.h"
@@ -27,6 +28,7 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
+#include "ui/quests/AlertReward.h"
 
 namespace {
 // The running battle with its screen, from a player's record.
@@ -95,6 +97,32 @@ TEST_F(BattleScreen, HeaderFollowsPlayerAndStage) {
     };
     EXPECT_FLOAT_EQ(fill("Back"), 0.5f);
     EXPECT_LT(fill("Front"), 0.5f);
+}
+
+TEST_F(BattleScreen, CountersShowThePlayersRecordFromTheStart) {
+    Open("harbour");
+    EXPECT_EQ(TextAt("Resources/Dia/Count"), "0");
+    Open();
+    EXPECT_EQ(TextAt("Resources/Dia/Count"), "60");
+    EXPECT_EQ(TextAt("Resources/Ingot/Count"), "79");
+}
+
+TEST_F(BattleScreen, AFirstClearTellsWhatItBrought) {
+    Open();
+    AlertReward& banner = *AlertReward::instance;
+    const ChapterCsvData& chapter = *ChapterCsvData::dict.at("chapter1_3");
+    Clock::Pause("test");
+    StageView::eventFirstClear(chapter);
+    Loop::Run(2);
+    EXPECT_EQ(banner.textAlert->text, chapter.name + " 클리어!");
+    for (size_t i = 0; i < banner.rewardItems.size(); ++i)
+        EXPECT_EQ(banner.rewardItems[i]->object->ActiveSelf(), i < chapter.rewards.size()) << i;
+    // A second one starts its time anew.
+    StageView::eventFirstClear(chapter);
+    Loop::Run(2);
+    EXPECT_TRUE(banner.imageAlert->ActiveSelf());
+    Loop::Run(1.6);
+    EXPECT_FALSE(banner.imageAlert->ActiveSelf());
 }
 
 TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {

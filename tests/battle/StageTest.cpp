@@ -214,7 +214,7 @@ TEST_F(StageTest, TeleportsInARowLeaveNothingBehind) {
     // A fight makes effects that are kept for the next one.
     Stage().RestartStage();
     Loop::Run(0.62);
-    EXPECT_NEAR(Scenes::CountObjects(), objects, 100);
+    EXPECT_NEAR(Scenes::CountObjects(), objects, 20);
 }
 
 TEST_F(StageTest, AStandingClockStopsTheFightAndNothingElse) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/text/Fonts.h"
+#include "engine/text/Format.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
@@ -151,4 +152,24 @@ TEST_F(ScreenTexts, TextsStayOnTheirWidgetsInEveryLanguage) {
     LocalizeManager::ChangeLanguage(Type::KO);
     for (char32_t sign : Fonts::Shared().Missing())
         ADD_FAILURE() << "no font has U+" << std::hex << uint32_t(sign);
+}
+
+// The header has little room, and every stage has a name in eight languages.
+TEST_F(ScreenTexts, StageNamesCanBeRead) {
+    LocalizeManager::Start("ko_KR");
+    DataTables::LoadAll();
+    Scenes::Load("GameScene");
+    Run(0.1);
+    Label& label = *Scenes::Find("/MasterCanvas/SafeArea/Battle/StageInfo/Stage/Chapter")
+                        ->GetComponent<Label>();
+    int names = 0;
+    for (Type type : EnumValues<Type>())
+        for (const auto& [key, row] : LocalizeCsvData::dict) {
+            if (!key.ends_with(" {0}-{1}"))
+                continue;
+            ++names;
+            label.text = Format(row->allLanguages[size_t(type)], 10, 10);
+            EXPECT_GE(label.Layout().Size(), 17) << label.text;
+        }
+    EXPECT_GT(names, 8 * 10);
 }

@@ -7,7 +7,6 @@
 #include "battle/effects/SkillEffectDuration.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/skills/SectorEntity.h"
-#include "battle/stage/RegenLifeSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/CharacterIconSystem.h"
@@ -42,15 +41,11 @@ void Life::OnFirstRun() {
 }
 
 void Life::OnEnabled() {
-    if (RegenLifeSystem::instance)
-        RegenLifeSystem::instance->AddItem(*attr);
     if (lifeBar)
         lifeBar->SetActive(true);
 }
 
 void Life::OnDisabled() {
-    if (RegenLifeSystem::instance)
-        RegenLifeSystem::instance->RemoveItem(*attr);
     if (lifeBar)
         lifeBar->SetActive(false);
 }

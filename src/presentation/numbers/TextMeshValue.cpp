@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/units/CharacterIconSystem.h"
 #include "core/log/Vn.h"
 #include "data/text/NumberHelper.h"
 #include "engine/base/ProgramLoad.h"
-#include "engine/gfx/SpriteLibrary.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
@@ -62,8 +62,7 @@ LastText damage, criticalDamage, heal, criticalHeal, gold, ingot;
 const AtProgramLoad reset(100, [] { TextMeshValue::StaticInit(); });
 
 const Sprite* IconOf(VEKReward::Type reward) {
-    const char* name = reward == VEKReward::Type::gold ? "ui_icon_gold" : "ui_icon_ingot";
-    return SpriteLibrary::Shared().Get(name);
+    return CharacterIconSystem::GetUIIcon("ui_icon_" + std::string(EnumName(reward)));
 }
 
 int KeyOf(float x, float y) {
@@ -242,32 +241,28 @@ void TextMeshValue::SetStrForPro(const std::string& str, bool isCritical) {
     Show(str, isCritical ? 1.3f : 1);
 }
 
-void TextMeshValue::ShowGain(const std::string& text, Color color, const Sprite* icon,
-                             float iconScale) {
+void TextMeshValue::ShowGain(const std::string& text, Color color, const Sprite* icon) {
     Show(text, 1);
     if (worldText)
         worldText->color = color;
-    if (!imageIcon)
-        return;
-    imageIcon->sprite = icon;
-    // The icon's rectangle is its size at the scale of gold.
-    imageIcon->object->SetLocalScale(Vec3{1, 1, 1} * (iconScale / 30));
+    if (imageIcon)
+        imageIcon->sprite = icon;
 }
 
 void TextMeshValue::SetAddValueForGold(double value) {
-    ShowGain(gold.Of(value, "+"), goldColor, IconOf(VEKReward::Type::gold), 30);
+    ShowGain(gold.Of(value, "+"), goldColor, IconOf(VEKReward::Type::gold));
 }
 
 void TextMeshValue::SetAddValueForIngot(double value) {
-    ShowGain(ingot.Of(value, "+"), ingotColor, IconOf(VEKReward::Type::ingot), 30);
+    ShowGain(ingot.Of(value, "+"), ingotColor, IconOf(VEKReward::Type::ingot));
 }
 
 void TextMeshValue::SetAddValueForResource(double value, Color color, VEKReward::Type reward) {
-    ShowGain("+" + NumberHelper::GetNumString(value, 0), color, IconOf(reward), 100);
+    ShowGain("+" + NumberHelper::GetNumString(value, 0), color, IconOf(reward));
 }
 
 void TextMeshValue::SetAddValueForResource(double value, Color color, const Sprite* sprite) {
-    ShowGain("+" + NumberHelper::GetNumString(value, 0), color, sprite, 20);
+    ShowGain("+" + NumberHelper::GetNumString(value, 0), color, sprite);
 }
 
 void TextMeshValue::SetDamage(double value, bool isCritical) {

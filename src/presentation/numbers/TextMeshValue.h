@@ -78,5 +78,5 @@ private:
     void FollowCamera();
     bool Covers(const TextMeshValue& other) const;
     void Show(const std::string& text, float scale);
-    void ShowGain(const std::string& text, Color color, const Sprite* icon, float iconScale);
+    void ShowGain(const std::string& text, Color color, const Sprite* icon);
 };

@@ -1,14 +1,11 @@
 #include "presentation/units/BattleBanner.h"
 
 #include "core/present/TweenShortcuts.h"
-#include "engine/ui/Image.h"
 
 REGISTER_COMPONENT(BattleBanner)
 
-void BattleBanner::Show(const std::string& name, Color edge) {
+void BattleBanner::Show(const std::string& name) {
     textName->text = name;
-    for (Image* line : edges)
-        line->color = edge;
     object->SetActive(true);
     Tweens::Kill(this);
     CanvasGroup& group = *GetComponent<CanvasGroup>();

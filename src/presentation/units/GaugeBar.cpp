@@ -1,5 +1,6 @@
 #include "presentation/units/GaugeBar.h"
 
+#include "battle/units/CharacterIconSystem.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
@@ -7,7 +8,6 @@
 #include "core/present/Sparkle.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/base/ProgramLoad.h"
-#include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -50,8 +50,8 @@ void GaugeBar::OnCreated() {
 }
 
 void GaugeBar::OnEnabled() {
-    std::string element(EnumName(life->attr->currentElement));
-    iconElement->sprite = SpriteLibrary::Shared().Get("ui_icon_" + element);
+    iconElement->sprite =
+        CharacterIconSystem::GetElementSmallIcon(EnumName(life->attr->currentElement));
     ShowLife();
     Place();
 }

@@ -73,6 +73,7 @@ void VfxUtil::OnFirstRun() {
     currentScreenHeight = int(Screen::size.y);
     screenBounds = {0, 0, Screen::size.x, Screen::size.y};
     ScreenFit::ChangeCameraSize(Screen::size.x / Screen::size.y, ScreenFit::baseRatio);
+    ChangeFPS(FPSType(Preferences::GetInt("__fpsType__", int(FPSType::Medium))));
 }
 
 void VfxUtil::OnDestroyed() {

@@ -1,6 +1,5 @@
 #include "ui/battle/ButtonAuto.h"
 
-#include "battle/stage/StageRules.h"
 #include "battle/stage/StageSystem.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "data/tables/ChapterCsvData.h"
@@ -70,8 +69,9 @@ void AutoKey::RefreshLock() {
         objectLocked->SetActive(locked);
     if (!textForLockedColor)
         return;
-    // The padlock takes the middle.
+    // The padlock takes the middle, the words lie on the rim.
     textForLockedColor->color = locked ? Color{0.5f, 0.5f, 0.5f, 1} : Color{1, 1, 1, 1};
+    textForLockedColor->outlineWidth = locked ? 4 : 0;
     textForLockedColor->object->rect->SetAnchoredPosition({0, locked ? -36.f : 0.f});
 }
 
@@ -80,16 +80,9 @@ std::string ButtonAuto::Toggle() {
     return {};
 }
 
-int ButtonAutoNextDungeon::GetTicket() {
-    const ChapterCsvData* chapter = StageSystem::instance->currentChapterData;
-    const StageRules::Dungeon* mode =
-        chapter ? StageRules::FindDungeon(chapter->uniqueId) : nullptr;
-    return mode ? User::instance->userInfo->GetIntValue(mode->ticket) : 0;
-}
-
 void ButtonAutoNextDungeon::OnEnabled() {
     RefreshInfo();
     // The last ticket is never spent by itself.
-    if (autoIdx == 1 && GetTicket() <= 1)
-        AutoSwitch::nextDungeon.Toggle();
+    if (const ChapterCsvData* chapter = StageSystem::instance->currentChapterData)
+        AutoSwitch::StopWithoutTickets(chapter->uniqueId);
 }

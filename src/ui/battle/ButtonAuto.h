@@ -88,9 +88,6 @@ protected:
 class ButtonAutoNextDungeon : public AutoKey {
     COMPONENT(ButtonAutoNextDungeon, AutoKey)
 
-    // For the content mode that runs; 0 elsewhere.
-    static int GetTicket();
-
     void OnEnabled() override;
 
 protected:

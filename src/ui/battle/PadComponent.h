@@ -44,7 +44,6 @@ class PadComponent : public Component,
 private:
     void OnResizeScreen();
     void OnFrameOpened();
-    void Fade(float alpha);
     void PlaceKnob(Vec2 way);
 
     Vec2 padBackOriSize, _canvasSize, _padOutAncPos;

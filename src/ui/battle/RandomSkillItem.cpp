@@ -64,6 +64,14 @@ void RandomSkillItem::ShowSelectEffect(float duration) {
                                                      .ease = Ease::InExpo,
                                                      .ignoreTimeScale = true});
     imgSelected->SetActive(true);
+    // The chosen one rises out of the row.
+    Ref<SceneObject> card = object;
+    Tween::To([card] { return card->LocalPosition(); },
+              [card](Vec3 place) { card->SetLocalPosition(place); },
+              object->LocalPosition() + Vec3{0, 14, 0}, 0.1f, ClockKind::real)
+        .SetEase(Ease::OutCubic)
+        .SetTarget(object)
+        .Link(object);
 }
 
 void RandomSkillItem::ResetEffect() {

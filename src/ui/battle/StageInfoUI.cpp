@@ -79,12 +79,15 @@ void StageInfoUI::OnStartGame() {
 }
 
 void StageInfoUI::OnChangeProfileImageId(const std::string&) {
-    UserInfo& player = *User::instance->userInfo;
-    imageProfile->sprite = CharacterIconSystem::GetChracterIcon(player.profileImageId);
+    const User& user = *User::instance;
+    std::string face = user.userInfo->profileImageId;
     // Whoever has not chosen a face yet has that of the first hero.
-    if (!imageProfile->sprite)
-        imageProfile->sprite =
-            CharacterIconSystem::GetChracterIcon(player.GetTeamCharacters("chapter").front());
+    if (!CharacterIconSystem::GetChracterIcon(face))
+        face = user.userInfo->GetTeamCharacters("chapter").front();
+    imageProfile->sprite = CharacterIconSystem::GetChracterIcon(face);
+    const AttributeContainer* hero = user.GetAttrByUniqueId(face);
+    if (imageProfileFrame && hero)
+        imageProfileFrame->sprite = CharacterIconSystem::GetRankCharacterFrame(hero->Grade());
 }
 
 void StageInfoUI::RefreshNickname(const std::string& nickname) {

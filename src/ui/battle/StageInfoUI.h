@@ -17,8 +17,8 @@ class Life;
 class StageInfoUI : public Component {
     COMPONENT(StageInfoUI, Component, textUserNickname, textPower, textTeamLevel, textElapsedTime,
               textKillCount, textLevel, textWave, textChapter, textFeverRate, feverFxBack, feverFx,
-              buttonFever, imageExpGauge, imageExpGaugeBack, imageProfile, characterParent,
-              simpleUpgradePanel)
+              buttonFever, imageExpGauge, imageExpGaugeBack, imageProfile, imageProfileFrame,
+              characterParent, simpleUpgradePanel)
     REQUIRED(textUserNickname, textPower, textElapsedTime, textLevel, textWave, textChapter,
              textFeverRate, feverFxBack, feverFx, buttonFever, imageExpGauge, imageExpGaugeBack,
              imageProfile, characterParent)
@@ -32,6 +32,7 @@ class StageInfoUI : public Component {
     Ref<Button> buttonFever;
     Ref<SlicedProgressBar> imageExpGauge, imageExpGaugeBack;  // follows, and is there at once
     Ref<Image> imageProfile;
+    Ref<Image> imageProfileFrame;  // of the hero's rank, if it is one of the player's
     Ref<SceneObject> characterParent;
     Ref<SimpleUpgradePanel> simpleUpgradePanel;  // none: that screen does not exist yet
     std::vector<Ref<CharacterButton>> characters;

@@ -1,9 +1,12 @@
 #include "ui/battle/StageMessages.h"
 
 #include "battle/stage/StageView.h"
+#include "data/tables/ChapterCsvData.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/quests/AlertReward.h"
 
 REGISTER_COMPONENT(StageMessages)
 
@@ -17,6 +20,11 @@ void StageMessages::OnCreated() {
         if (PopupConfirm::instance)
             PopupConfirm::instance->SetTitleAndDesc(question.title, question.text, false,
                                                     question.onConfirm);
+    });
+    StageView::eventFirstClear.Add(this, [](const ChapterCsvData& chapter) {
+        if (AlertReward::instance)
+            AlertReward::instance->ShowAlertRewards(Format(LC("{0} 클리어!"), chapter.name),
+                                                    chapter.rewards, 3);
     });
     StageView::eventCloseAllFrames.Add(this, [] {
         if (BackButtonManager::instance)

@@ -4,6 +4,7 @@
 
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
+#include "player/SavePort.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "ui/framework/PopupConfirm.h"
@@ -27,7 +28,7 @@ void BackButtonManager::OnDestroyed() {
 
 void BackButtonManager::OnConfirmQuit() {
     if (User::instance && User::instance->started)
-        UiPorts::saveToServerNow();
+        SavePort::saveNow();
     AppEvents::Quit();
 }
 

@@ -28,6 +28,14 @@ UserInfo& Info() {
     return User::instance && User::instance->userInfo ? *User::instance->userInfo : nobody;
 }
 
+// At once, and again when the player's record has arrived.
+template <class T>
+void ShowNowAndAtStart(T& widget) {
+    if (User::instance)
+        User::instance->eventStartGame.Add(&widget, &T::Refresh);
+    widget.Refresh();
+}
+
 std::string Grouped(int64_t number) { return NumberText(number, "N0"); }
 
 // A tap on the frame that a label lies on tells what the number is.
@@ -59,12 +67,16 @@ void ResourceUI::OnCreated() {
         User::instance->EventUpdateUserInfoInt.Add(this, &ResourceUI::OnChangeUpdateUserInfoInt);
         User::instance->EventUpdateUserInfoLong.Add(this, &ResourceUI::OnChangeUpdateUserInfoLong);
     }
+    ShowNowAndAtStart(*this);
+    if (buttonDia)
+        buttonDia->eventClick.Add(this, &ResourceUI::OnClickDia);
+}
+
+void ResourceUI::Refresh() {
     OnChangeUpdateUserInfoLong("gold", Info().gold);
     OnChangeUpdateUserInfoLong("ingot", Info().ingot);
     OnChangeUpdateUserInfoInt("extraction", 0);
     OnChangeUpdateUserInfoInt("cashDia", 0);
-    if (buttonDia)
-        buttonDia->eventClick.Add(this, &ResourceUI::OnClickDia);
 }
 
 void ResourceUI::OnDestroyed() {
@@ -117,6 +129,10 @@ void TicketUI::OnCreated() {
     ExplainOnTap(*this, textBoss, Type::bossTicket);
     if (User::instance)
         User::instance->EventUpdateUserInfoInt.Add(this, &TicketUI::OnChangeUpdateUserInfoInt);
+    ShowNowAndAtStart(*this);
+}
+
+void TicketUI::Refresh() {
     for (const char* key :
          {"arcadeTicket", "vrTicket", "dungeonTicket", "defenseTicket", "bossTicket"})
         OnChangeUpdateUserInfoInt(key, Info().GetIntValue(key));
@@ -136,12 +152,14 @@ void TicketUI::OnChangeUpdateUserInfoInt(const std::string& key, int value) {
 void MileageUI::OnCreated() {
     if (User::instance)
         User::instance->EventUpdateUserInfoInt.Add(this, &MileageUI::OnChangeUpdateUserInfoInt);
-    OnChangeUpdateUserInfoInt("mileage", Info().mileage);
+    ShowNowAndAtStart(*this);
     if (Button* btn = GetComponent<Button>())
         btn->eventClick.Add(this, [this] {
             Tooltips::ShowFor(*object, VEKReward::GetShopRewardTextFromType(Type::mileage, -1));
         });
 }
+
+void MileageUI::Refresh() { OnChangeUpdateUserInfoInt("mileage", Info().mileage); }
 
 void MileageUI::OnChangeUpdateUserInfoInt(const std::string& key, int value) {
     if (key == "mileage")
@@ -168,7 +186,9 @@ void ResourcePanel::OnCreated() {
     User::instance->eventChangeEquipment.Add(this, &ResourcePanel::OnChangeEquipment);
 }
 
-void ResourcePanel::OnFirstRun() {
+void ResourcePanel::OnFirstRun() { ShowNowAndAtStart(*this); }
+
+void ResourcePanel::Refresh() {
     for (const auto& [name, label] : textIntDict)
         OnUpdateUserInfoInt(name, Info().GetIntValue(name));
     for (const auto& [name, label] : textDoubleDict)

@@ -17,6 +17,7 @@ class ResourceUI : public Component {
     Ref<Label> textGold, textIngot, textExtraction, textDia;
     Ref<Button> buttonDia;
 
+    void Refresh();
     void OnChangeUpdateUserInfoLong(const std::string& key, int64_t value);
     void OnChangeUpdateUserInfoInt(const std::string& key, int value);
     void OnClickDia() {}
@@ -35,6 +36,7 @@ class TicketUI : public Component {
 
     Ref<Label> textArcade, textVr, textDungeon, textDefense, textBoss;
 
+    void Refresh();
     void OnChangeUpdateUserInfoInt(const std::string& key, int value);
 
     void OnCreated() override;
@@ -46,6 +48,7 @@ class MileageUI : public Component {
 
     Ref<Label> textMileage;
 
+    void Refresh();
     void OnChangeUpdateUserInfoInt(const std::string& key, int value);
 
     void OnCreated() override;
@@ -58,6 +61,7 @@ class ResourcePanel : public Component {
     std::vector<Ref<SceneObject>> textParents;
     OrderedMap<std::string, Ref<Label>> textIntDict, textDoubleDict, textEquipmentDict;
 
+    void Refresh();
     void OnUpdateUserInfoInt(const std::string& key, int value);
     void OnUpdateUserInfoDouble(const std::string& key, double value);
     void OnChangeEquipment(EquipmentInfo& equipmentInfo);

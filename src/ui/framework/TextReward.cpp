@@ -61,20 +61,21 @@ const Sprite* TextReward::Icon(Type type) {
 }
 
 int TextReward::GetRewardIconIdx(ShopCsvData::PriceType priceType) {
-    switch (int(priceType)) {
-        case 0:
+    using Price = ShopCsvData::PriceType;
+    switch (priceType) {
+        case Price::dia:
             return int(Type::dia);
-        case 2:
+        case Price::powerCoin:
             return int(Type::powerCoin);
-        case 3:
+        case Price::quantum:
             return int(Type::quantum);
-        case 5:
+        case Price::mileage:
             return int(Type::mileage);
-        case 6:
+        case Price::guildCoin:
             return int(Type::guildCoin);
-        case 9:
+        case Price::darkMatter:
             return int(Type::darkMatter);
-        case 10:
+        case Price::extraction:
             return int(Type::extraction);
         default:
             return 0;

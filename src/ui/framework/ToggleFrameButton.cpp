@@ -1,10 +1,10 @@
 #include "ui/framework/ToggleFrameButton.h"
 
+#include "battle/stage/BattleSystem.h"
 #include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/framework/UiPorts.h"
 
 REGISTER_COMPONENT(ToggleFrameButton)
 REGISTER_COMPONENT(ToggleSyncor)
@@ -80,8 +80,12 @@ void ToggleFrameButton::OnDestroyed() {
 void ToggleSyncor::OnCreated() {
     for (const Ref<ToggleFrameButton>& button : buttons)
         button->eventOnClickToggle.Add(this, &ToggleSyncor::OnToggle);
-    UiPorts::eventStartBattle.Add(this, [this] { ToggleInteractables(false); });
-    UiPorts::eventEndBattle.Add(this, [this] { ToggleInteractables(true); });
+    if (BattleSystem* battle = BattleSystem::instance) {
+        battle->eventStartBattle.Add(this,
+                                     [this](const BattleUserInfo&) { ToggleInteractables(false); });
+        battle->eventEndBattle.Add(
+            this, [this](const BattleUserInfo&, int, double) { ToggleInteractables(true); });
+    }
 }
 
 void ToggleSyncor::AddTabItems(const std::vector<Ref<TabItem>>& tabItems) {

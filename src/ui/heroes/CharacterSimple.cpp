@@ -16,6 +16,15 @@ void CharacterSimple::OnCreated() {
     if (auto* detector = GetComponent<PointerEventDetector>()) {
         detector->ifLongDownDispachedDoesNotClick = true;
         detector->onPointerClick.Add(this, &CharacterSimple::OnPointerClick);
+        // The button shows that it is held.
+        detector->onPointerDown.Add(this, [this](PointerEvent& event) {
+            if (parentButton)
+                parentButton->OnPointerDown(event);
+        });
+        detector->onPointerUp.Add(this, [this](PointerEvent& event) {
+            if (parentButton)
+                parentButton->OnPointerUp(event);
+        });
         detector->onPointerDownLong.Add(this, &CharacterSimple::OnPointerLongDown);
     }
 }
@@ -47,5 +56,8 @@ void CharacterSimple::OnPointerLongDown(PointerEvent&) {
         NumberHelper::GetNumString(hero->GetPower(), 0) + "\n" +
         LocalizeString::Format(LC("전직:{0}\nBrannic:{1}"), LC(row.preJob), LC(row.hunterJob));
     Rect box = object->rect->WorldBox();
-    Tooltips::ShowTooltipBubble(text, {box.x + 0.1f * box.width, box.y - 0.5f * box.height, 0});
+    SpeechBubbleUI* bubble =
+        Tooltips::ShowTooltipBubble(text, {box.x + 0.1f * box.width, box.y - 0.5f * box.height, 0});
+    if (bubble)
+        bubble->tailDirectionV = SpeechBubbleUITailDirectionV::Up;
 }
