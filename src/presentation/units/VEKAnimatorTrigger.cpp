@@ -9,7 +9,6 @@
 #include "battle/units/SkillUser.h"
 #include "core/present/RendererExtensions.h"
 #include "core/present/TweenBehaviourExtension.h"
-#include "engine/scene/SceneFile.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
@@ -263,8 +262,7 @@ void VEKAnimatorTrigger::Vanish() {
             .SetTarget(this);
     if (!BattleView::fxOn)
         return;
-    Effect& puff =
-        Effect::Spawn(*Templates::Get("fx/puff")->GetComponent<Effect>(), attr->Position());
+    Effect& puff = VfxUtil::ShowEffect("fx/puff", attr->Position());
     puff.object->SetLocalScale(Vec3{1, 1, 1} * (figure->GetFigure().radius / ordinaryRadius));
 }
 

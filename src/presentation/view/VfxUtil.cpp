@@ -1,5 +1,6 @@
 #include "presentation/view/VfxUtil.h"
 
+#include "battle/units/Effect.h"
 #include "battle/units/Mover.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/log/Vn.h"
@@ -9,6 +10,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/Preferences.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "presentation/ViewSettings.h"
@@ -127,6 +129,10 @@ void VfxUtil::ChangeFPS(FPSType fpsType) {
             Screen::targetFrameRate = FPSHigh;
             break;
     }
+}
+
+Effect& VfxUtil::ShowEffect(const std::string& path, Vec3 position) {
+    return Effect::Spawn(*Templates::Get(path)->GetComponent<Effect>(), position);
 }
 
 void VfxUtil::ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers, float duration,

@@ -7,6 +7,7 @@
 
 class AttributeContainer;
 class Camera;
+class Effect;
 
 ENUM(FPSType, Low, Medium, High)
 
@@ -47,6 +48,9 @@ class VfxUtil : public Component {
     void EmitEventScreenResize();
     void OnResizeScreen(int screenWidthInt, int screenHeightInt);
     static void ChangeFPS(FPSType fpsType);
+
+    // Of a template: "fx/dust".
+    static Effect& ShowEffect(const std::string& path, Vec3 position);
 
     // --- on a unit's body; without an object they do nothing
     static void ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers,
