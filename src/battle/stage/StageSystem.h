@@ -176,6 +176,7 @@ private:
     int RestoreSkillLevels(AttributeContainer& hero, int place);
     void SaveProgress() const;
 
+    void BeginWave();
     AttributeContainer* SpawnMonster(const CharacterCsvData& row, int level, Vec3 position);
     static VnObjectPool* CreateMonterPool(const CharacterCsvData& row);
     static void ClearMonsterPools();
