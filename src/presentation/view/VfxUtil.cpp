@@ -210,7 +210,7 @@ Tween VfxUtil::MakeShakeEffect(Tween shakeTween, bool isHighRank, bool isCritica
 }
 
 Tween VfxUtil::ShakeCameraRig(float strength, float duration, float randomness) {
-    Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main();
+    Camera* camera = vn::MainCameraOrFirst();
     Ref<SceneObject> rig = camera ? camera->object->Parent() : nullptr;
     if (!rig || ViewSettings::IsPowerSaving() || !ViewSettings::showFx)
         return {};
