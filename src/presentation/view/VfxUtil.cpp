@@ -135,6 +135,19 @@ Effect& VfxUtil::ShowEffect(const std::string& path, Vec3 position) {
     return Effect::Spawn(*Templates::Get(path)->GetComponent<Effect>(), position);
 }
 
+VfxUtil::Renderers VfxUtil::TakeRenderers(SceneObject* body) {
+    Renderers renderers = body->GetComponentsInChildren<Drawable>(true);
+    for (Drawable* renderer : renderers)
+        RendererExtensions::SaveSharedMaterials(renderer);
+    ResetEffects(body, renderers);
+    return renderers;
+}
+
+void VfxUtil::ReleaseRenderers(const Renderers& renderers) {
+    for (Drawable* renderer : renderers)
+        RendererExtensions::DisposeSharedMaterials(renderer);
+}
+
 void VfxUtil::ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers, float duration,
                                      bool killExistTween) {
     constexpr float glow = 1.4142135f;

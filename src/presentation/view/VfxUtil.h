@@ -52,6 +52,10 @@ class VfxUtil : public Component {
     // Of a template: "fx/dust".
     static Effect& ShowEffect(const std::string& path, Vec3 position);
 
+    // All that is drawn of a body, without effects; its materials are remembered until it goes.
+    static Renderers TakeRenderers(SceneObject* body);
+    static void ReleaseRenderers(const Renderers& renderers);
+
     // --- on a unit's body; without an object they do nothing
     static void ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers,
                                        float duration, bool killExistTween);
