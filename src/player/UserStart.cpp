@@ -10,9 +10,8 @@ void User::SetRecord(std::shared_ptr<UserInfo> record) {
     StageSystem::reservedId.clear();
     staticUserInfo = userInfo = std::move(record);
     InitUserInfo();
-    constexpr int firstField = 10100;
     if (userInfo->currentChapterNum == 0)
-        userInfo->currentChapterNum = firstField;
+        userInfo->currentChapterNum = ChapterCsvData::firstFieldNum;
 }
 
 void User::InitUserInfo() {

@@ -72,10 +72,10 @@ void StageSystem::BookFirstClear() {
         user.GetReward(reward, log);
     }
     // The friends of the first hours.
-    if (chapter.chapterNum == 10100) {
+    if (chapter.chapterNum == ChapterCsvData::firstFieldNum) {
         JoinHero("WarriorR", {"WarriorR", "ArcherR"});
         GuidePort::addGuideQuestIdx(GuidePort::OpenEvent::next);
-    } else if (chapter.chapterNum == 10200) {
+    } else if (chapter.chapterNum == ChapterCsvData::secondFieldNum) {
         JoinHero("PriestR", {"", "", "PriestR"});
     }
     if (IsMilestone(chapter.chapterNum))

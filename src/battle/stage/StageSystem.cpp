@@ -246,13 +246,14 @@ bool StageSystem::IsSpreadState() const {
 
 bool StageSystem::IsFirstGuideChapter() const {
     return !GameConst::cheatUseTestChar && currentChapterData && User::instance &&
-           currentChapterData->chapterNum == 10100 && User::instance->userInfo->guideQuestIdx < 2;
+           currentChapterData->chapterNum == ChapterCsvData::firstFieldNum &&
+           User::instance->userInfo->guideQuestIdx < 2;
 }
 
 bool StageSystem::IsGuideBanTelportChapter() const {
     int guide = User::instance->userInfo->guideQuestIdx;
-    return (currentChapterData->chapterNum == 10100 && guide < 3) ||
-           (currentChapterData->chapterNum == 10200 && guide < 6);
+    return (currentChapterData->chapterNum == ChapterCsvData::firstFieldNum && guide < 3) ||
+           (currentChapterData->chapterNum == ChapterCsvData::secondFieldNum && guide < 6);
 }
 
 bool StageSystem::IsInfinityMode() const {

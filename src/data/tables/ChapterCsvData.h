@@ -18,10 +18,13 @@ public:
            rewardAmount2, rewardType3, rewardId3, rewardAmount3, rewardGoldFirst, prefab, mobId1,
            mobId2, mobId3, mobId4, bossMobId, mobLevel, needPower, recommendPower)
 
+    // The first two stages of the field, where the guide leads.
+    static constexpr int firstFieldNum = 10100, secondFieldNum = 10200;
+
     std::string uniqueId;
     int chapter = 0;     // 0 the village, 1 to 99 a field, above a content mode
     int num = 0;         // within its chapter
-    int chapterNum = 0;  // unique; 100 is the village, 10100 the first field stage
+    int chapterNum = 0;  // unique; 100 is the village
     std::string name, shortName;
     int needClearWave = 0;
     std::string rewardSkillId;
