@@ -56,6 +56,7 @@ class Animator : public Component {
 
     void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
 
 private:
     bool Prepare() const;
@@ -68,7 +69,15 @@ private:
     mutable std::shared_ptr<const AnimatorTable> table;
     mutable std::vector<float> values;
     mutable bool prepared = false;
-    std::vector<ClipTarget*> targets;
+
+    // Parts that come and go below it may go before it does.
+    struct Target {
+        Ref<Component> component;
+        ClipTarget* clips;
+    };
+    std::vector<Target> targets;
+    const ClipTarget* FirstTarget() const;  // the one whose clips tell the time
+
     int state = -1;
     float time = 0, blendLeft = 0, blend = 0;
     bool endTold = false;

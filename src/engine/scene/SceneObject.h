@@ -137,7 +137,6 @@ private:
     friend class Scenes;
     friend class SceneFile;
     friend class RectTransform;
-    friend class Routines;
     friend SceneObject& CopyObject(const SceneObject& original, SceneObject* parent,
                                    const Vec3* position, const Quat* rotation);
 
@@ -168,7 +167,6 @@ private:
     bool activeSelf = true;
     bool activeInHierarchy = false;
     bool dying = false;
-    int runningRoutines = 0;
 
     Vec3 localPosition;
     Vec3 localScale{1, 1, 1};
