@@ -342,3 +342,16 @@ TEST_F(SceneRules, ALoadWaitsUntilItMayShowAndKeepsItsOrder) {
     EXPECT_EQ(Journal(), "olds kepts oldu keptu oldd oldx unloaded ac bc ae be loaded ");
     Scenes::SetBuilder(nullptr);
 }
+
+TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
+    SceneObject& root = SceneObject::Create("root");
+    root.SetActive(false);
+    Witness& a = Make("a", &root);
+    Make("b", &root);
+    during = [&](const std::string& name, const std::string& hook) {
+        if (name == "a" && hook == "c")
+            a.enabled = false, a.enabled = true;
+    };
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "ac bc ae be ");
+}

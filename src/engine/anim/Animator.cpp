@@ -90,7 +90,7 @@ void Animator::EnterState(int next, float at, float blendSeconds) {
     const std::string& clip = table->states[state].clip;
     const ClipTarget* target = FirstTarget();
     time = !target || at == 0 ? 0 : at * target->ClipSeconds(clip);
-    blend = blendLeft = blendSeconds;
+    blend = blendSeconds;
     endTold = false;
     eventStateEnter(*this, table->states[state].name);
     Show();
@@ -135,9 +135,7 @@ void Animator::OnFrame() {
         break;
     }
     const AnimatorTable::State& now = table->states[state];
-    float delta = Clock::Delta(clock) * speed * now.speed;
-    time += delta;
-    blendLeft -= delta;
+    time += Clock::Delta(clock) * speed * now.speed;
     const ClipTarget* target = FirstTarget();
     float seconds = target ? target->ClipSeconds(now.clip) : 0;
     bool loops = target && target->ClipLoops(now.clip);

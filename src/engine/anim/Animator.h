@@ -47,7 +47,6 @@ class Animator : public Component {
     const std::string& State() const;
     // How often the clip has run: 1 once it was played to its end.
     float NormalizedTime() const;
-    bool InTransition() const { return blendLeft > 0; }
     // All parameters and the state as at the beginning.
     void Rebind(float blendSeconds = 0);
 
@@ -79,6 +78,6 @@ private:
     const ClipTarget* FirstTarget() const;  // the one whose clips tell the time
 
     int state = -1;
-    float time = 0, blendLeft = 0, blend = 0;
+    float time = 0, blend = 0;
     bool endTold = false;
 };

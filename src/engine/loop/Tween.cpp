@@ -318,10 +318,6 @@ bool Tween::IsPlaying() const {
     NODE;
     return node && node->playing && !node->complete;
 }
-bool Tween::IsComplete() const {
-    NODE;
-    return node && node->complete;
-}
 float Tween::Elapsed() const {
     NODE;
     return node ? float(node->elapsed) : 0;
@@ -370,9 +366,6 @@ Sequence& Sequence::AppendInterval(float seconds) {
 }
 Sequence& Sequence::AppendCallback(std::function<void()> action) {
     return Append(Tween::Call(0, ClockKind::real, std::move(action)));
-}
-Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
-    return Insert(at, Tween::Call(0, ClockKind::real, std::move(action)));
 }
 
 void Tweens::Run() {
