@@ -355,3 +355,17 @@ TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
     root.SetActive(true);
     EXPECT_EQ(Journal(), "ac bc ae be ");
 }
+
+TEST_F(SceneRules, ATweenOnAStandingClockLeavesItsValueAlone) {
+    float value = 0;
+    Tween tween =
+        Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, 1.0f, ClockKind::game);
+    Loop::Run(.1);
+    Clock::Pause("test");
+    value = 5;
+    Loop::Run(.1);
+    EXPECT_EQ(value, 5);
+    Clock::Resume("test");
+    Loop::Run(1);
+    EXPECT_EQ(value, 1);
+}

@@ -377,8 +377,10 @@ void Tweens::Run() {
         std::shared_ptr<Node> node = slots[entry.slot].node;
         if (node->Orphaned())
             KillNode(*node);
-        if (node->playing && !node->complete && !node->pausedByLink)
-            Seek(*node, node->elapsed + Clock::Delta(node->clock));
+        // While its clock stands still, it leaves the value to others.
+        float delta = Clock::Delta(node->clock);
+        if (node->playing && !node->complete && !node->pausedByLink && (delta > 0 || !node->begun))
+            Seek(*node, node->elapsed + delta);
         if (node->complete && !node->keep)
             KillNode(*node);
         if (node->killed)
