@@ -358,8 +358,7 @@ TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
 
 TEST_F(SceneRules, ATweenOnAStandingClockLeavesItsValueAlone) {
     float value = 0;
-    Tween tween =
-        Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, 1.0f, ClockKind::game);
+    Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, 1.0f, ClockKind::game);
     Loop::Run(.1);
     Clock::Pause("test");
     value = 5;

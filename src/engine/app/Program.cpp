@@ -104,7 +104,8 @@ void JoinLoop() {
     });
     // Without a window only frames that are saved need drawing.
     Loop::Add(Loop::Phase::draw, [] {
-        if (current && current->GetDisplay() == Display::window)
+        if (current && current->GetDisplay() == Display::window &&
+            Clock::Frame() % std::max(1, Screen::drawInterval) == 0)
             Program::DrawFrame(*current);
     });
 }
