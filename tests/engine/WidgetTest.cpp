@@ -387,3 +387,18 @@ TEST_F(Widgets, AShortSingleLineStandsInTheMiddle) {
     EXPECT_NEAR(At("G/A").WorldBox().x, 150, .1f);
     EXPECT_NEAR(At("G/B").WorldBox().x, 250, .1f);
 }
+
+TEST_F(Widgets, OneFingerAtATimePullsAList) {
+    Show(R"(<object name="List" place="left bottom 0 0 300 100">
+                <Image/><ScrollRect content="Content"/>
+                <object name="Content" place="left top 0 0 300 1000"/>
+            </object>)");
+    using Kind = InputEvent::Kind;
+    Point(Kind::pointerDown, {100, 20}, 0);
+    Point(Kind::pointerMove, {100, 50}, 0);
+    Point(Kind::pointerDown, {200, 80}, 1);
+    Point(Kind::pointerMove, {200, 30}, 1);
+    Point(Kind::pointerUp, {200, 30}, 1);
+    Point(Kind::pointerMove, {100, 60}, 0);
+    EXPECT_NEAR(At("List/Content").WorldBox().Max().y, 110, .1f);
+}
