@@ -102,7 +102,7 @@ void InputSystem::OnFrame() {
     if (!battle.currentChapterData)
         return;
     ReadKeys();
-    if (Input::KeyReleased(Key::L))
+    if (Input::KeyReleased(Key::L) && !Input::textActive)
         RollParty();
     if (GameConst::cheatUseTestChar)
         UseTestKeys();
