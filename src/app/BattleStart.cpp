@@ -53,13 +53,13 @@ void OnLoaded(const std::string& scene) {
     User::instance->SetRecord(std::exchange(waiting, nullptr));
     User::instance->StartGame();
 }
-}  // namespace
 
-void BattleStart::Open(const std::string& record) {
+// What played sessions may ask for.
+void OfferStates() {
     for (const char* name : {"waves", "kills", "heroDeaths", "stagesCleared", "stageLevel", "wave",
                              "stage", "gold", "living"})
         PlayedSession::Offer("stage." + std::string(name), [name] {
-            for (const auto& [entry, value] : Report())
+            for (const auto& [entry, value] : BattleStart::Report())
                 if (entry == name)
                     return value.front() == '"' ? value.substr(1, value.size() - 2) : value;
             return std::string();
@@ -77,6 +77,11 @@ void BattleStart::Open(const std::string& record) {
                     levels += skill->randomLevel;
         return std::to_string(levels);
     });
+}
+}  // namespace
+
+void BattleStart::Open(const std::string& record) {
+    OfferStates();
     PlayedSession::restart = [record] { Open(record); };
     vn::init();
     LocalizeManager::Start("ko_KR");

@@ -12,7 +12,6 @@ enum class ErrorKind {
     format,
     invalidOperation,
     invalidCast,
-    notSupported,
     arithmetic,
     duplicateKey,
     notFound,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/collections/DictionaryExtensions.h"
 #include "core/io/FJson.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
@@ -14,9 +15,7 @@ using enum QuestMission;
 
 namespace {
 const std::vector<QuestCsvData*>& RowsOf(QuestMission mission) {
-    static const std::vector<QuestCsvData*> none;
-    const auto* rows = QuestCsvData::missionListDict.Find(mission);
-    return rows ? *rows : none;
+    return DictionaryExtensions::FindOrEmpty(QuestCsvData::missionListDict, mission);
 }
 
 // Quests of the main line that ask how far the player has come keep no progress of their own.

@@ -1,6 +1,6 @@
 // The one place where a reward becomes the player's.
 
-#include "core/collections/OrderedMap.h"
+#include "core/collections/DictionaryExtensions.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
@@ -82,14 +82,15 @@ void User::GetMissionCoins(const VEKReward& reward, UserLogRow log, bool second)
     int& coins = second ? userInfo->missionCoin2 : userInfo->missionCoin;
     coins += reward.amount;
     const std::string passFree(GameConst::MissionPassFrees[second]);
-    const auto* steps = MissionPassCsvData::dictList.Find(second ? ServerEventType::battlePass2
-                                                                 : ServerEventType::battlePass);
+    const auto& steps = DictionaryExtensions::FindOrEmpty(
+        MissionPassCsvData::dictList,
+        second ? ServerEventType::battlePass2 : ServerEventType::battlePass);
     int levels = 0;
     while (coins >= GameConst::MissionLevelUpExp) {
         coins -= GameConst::MissionLevelUpExp;
         ++levels;
         AddQuestCount(QuestMission::completeBattlePass, 1);
-        if (GetQuestCount(passFree) >= (steps ? int(steps->size()) : 0))
+        if (GetQuestCount(passFree) >= int(steps.size()))
             coins = 0;
     }
     InvokeEventUpdateUserInfoInt(key, coins, true);

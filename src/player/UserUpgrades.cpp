@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/collections/DictionaryExtensions.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "player/AttributeContainer.h"
@@ -11,9 +12,7 @@ using Upgrade = CharacterUpgradeCsvData;
 
 namespace {
 const std::vector<Upgrade*>& RowsOf(Upgrade::Type type) {
-    static const std::vector<Upgrade*> none;
-    const auto* rows = Upgrade::typeListDict.Find(type);
-    return rows ? *rows : none;
+    return DictionaryExtensions::FindOrEmpty(Upgrade::typeListDict, type);
 }
 
 const Upgrade* RowOf(const std::string& uniqueId) {

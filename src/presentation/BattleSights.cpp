@@ -10,7 +10,6 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/CharacterIconSystem.h"
-#include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "core/present/TweenBehaviourExtension.h"
 #include "core/present/TweenShortcuts.h"
@@ -18,6 +17,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/text/Utf.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
@@ -69,12 +69,92 @@ bool IsOnScreen(Vec3 place, Vec2& pixel) {
     Vec2 size = camera->PictureSize();
     return pixel.x > 0 && pixel.y > 0 && pixel.x < size.x && pixel.y < size.y;
 }
+
+// In a thick fight only what matters: no towers of numbers, no protection of a crowd.
+bool IsWorthReading(const SceneObject& at, const AttributeContainer* unit,
+                    const BattleView::FloatingNumber& number, bool ordinary) {
+    using enum BattleView::Number;
+    if (number.kind == Gain)
+        return true;
+    if (ordinary && (number.kind == Shield || number.kind == Absorb))
+        return false;
+    if (number.kind != Normal && number.kind != Absorb && number.amount < 0.5)
+        return false;  // it would read "0"
+    if (number.kind == Heal && unit && unit->life->lifeRate >= 1)
+        return false;  // it healed nothing
+    if (ordinary && !number.critical && TextMeshValue::spawnedObjects.size() >= mostNumbers)
+        return false;
+    return TextMeshValue::CountOver(at) < (number.critical ? 2 : 1) + (ordinary ? 0 : 1);
+}
+
+TextMeshValue::Type TextTypeOf(BattleView::Number kind) {
+    using Type = TextMeshValue::Type;
+    switch (kind) {
+        case BattleView::Number::Damage:
+            return Type::Damage;
+        case BattleView::Number::Heal:
+            return Type::Heal;
+        case BattleView::Number::Shield:
+            return Type::Shield;
+        case BattleView::Number::Absorb:
+            return Type::Absorb;
+        case BattleView::Number::Normal:
+            return Type::Normal;
+        case BattleView::Number::Gain:
+            break;
+    }
+    return Type::Gold;
+}
+
+// What takes a good part of a life leads; scratches are small and short.
+void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
+                 const AttributeContainer* unit) {
+    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
+    float weight = SmoothStep(0.02f, 0.4f, float(share));
+    text.SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
+    text.lifeTime = text.remainLifeTime =
+        number.critical ? criticalSeconds : Lerp(0.45f, 0.7f, weight);
+    // The party's own strokes lead, not those it takes.
+    bool ofHero = unit && unit->teamIdx == 0;
+    if (auto* motion = text.GetComponent<TextMotion>())
+        motion->size =
+            number.critical ? (ofHero ? 0.7f : 1) : Lerp(0.72f, ofHero ? 0.9f : 1.1f, weight);
+}
+
+void WriteGain(TextMeshValue& text, const BattleView::FloatingNumber& number) {
+    constexpr Color white{1, 1, 1, 1};
+    if (number.gained == RewardType::gold)
+        text.SetAddValueForGold(number.amount);
+    else if (number.gained == RewardType::ingot)
+        text.SetAddValueForIngot(number.amount);
+    else if (number.gained == RewardType::equipment)
+        text.SetAddValueForResource(number.amount, white,
+                                    CharacterIconSystem::GetEquipmentIcon(number.text));
+    else
+        text.SetAddValueForResource(number.amount, white, number.gained);
+}
+
+void Write(TextMeshValue& text, const BattleView::FloatingNumber& number,
+           const AttributeContainer* unit) {
+    switch (number.kind) {
+        case BattleView::Number::Damage:
+            return WriteDamage(text, number, unit);
+        case BattleView::Number::Heal:
+            return text.SetHealForPro(number.amount, number.critical);
+        case BattleView::Number::Shield:
+            return text.SetValueForPro(number.amount, number.critical);
+        case BattleView::Number::Absorb:
+            return;  // its template says it all
+        case BattleView::Number::Normal:
+            return text.SetStrForPro(number.text, number.critical);
+        case BattleView::Number::Gain:
+            return WriteGain(text, number);
+    }
+}
 }  // namespace
 
 std::string BattleSights::FigureOf(const CharacterCsvData& row) {
-    std::string name = row.uniqueId;
-    std::transform(name.begin(), name.end(), name.begin(),
-                   [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    std::string name = ToLower(row.uniqueId);
     if (row.isMonster)
         return "monsters/" + name;
     if (name.starts_with("pet"))
@@ -122,9 +202,8 @@ void BattleSights::OnUnit(AttributeContainer& unit) {
         // Toys out of a box: no two of them land together.
         Ref<AttributeContainer> monster = &unit;
         float height = Random::sights.Range(2.5f, 6.0f);
-        DropIn(unit, height, 0.13f * std::sqrt(height), [monster] {
-            Effect::Spawn(*Templates::Get("fx/dust")->GetComponent<Effect>(), monster->Position());
-        });
+        DropIn(unit, height, 0.13f * std::sqrt(height),
+               [monster] { VfxUtil::ShowEffect("fx/dust", monster->Position()); });
     }
 }
 
@@ -166,7 +245,7 @@ void BattleSights::DropIn(AttributeContainer& unit, float height, float seconds,
 void BattleSights::Announce(AttributeContainer& boss) {
     Ref<AttributeContainer> unit = &boss;
     DropIn(boss, bossFallHeight, bossFallSeconds, [unit] {
-        Effect::Spawn(*Templates::Get("fx/boss")->GetComponent<Effect>(), unit->Position());
+        VfxUtil::ShowEffect("fx/boss", unit->Position());
         VfxUtil::ShakeCameraRig(0.6f, 0.45f);
         BattleView::eventSound(*unit->object, "bossRoarSound", 1);
     });
@@ -175,91 +254,26 @@ void BattleSights::Announce(AttributeContainer& boss) {
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
-    using Number = BattleView::Number;
-    using Type = TextMeshValue::Type;
     auto* unit = at.GetComponent<AttributeContainer>();
-    bool ofHero = unit && unit->teamIdx == 0;
+    bool ordinary = !unit || (unit->teamIdx != 0 && !IsBoss(*unit));
     Vec2 pixel;
-    if (!IsOnScreen(at.Position(), pixel))
+    if (!IsOnScreen(at.Position(), pixel) || !IsWorthReading(at, unit, number, ordinary))
         return;
-    // In a thick fight only what matters: no towers of numbers, no protection of a crowd.
-    bool ordinary = !ofHero && !(unit && IsBoss(*unit));
-    if (ordinary && (number.kind == Number::Shield || number.kind == Number::Absorb))
-        return;
-    bool gain = number.kind == Number::Gain;
-    if (!gain && number.kind != Number::Normal && number.kind != Number::Absorb &&
-        number.amount < 0.5)
-        return;  // it would read "0"
-    if (ordinary && !number.critical && !gain &&
-        TextMeshValue::spawnedObjects.size() >= mostNumbers)
-        return;
-    if (!gain && TextMeshValue::CountOver(at) >= (number.critical ? 2 : 1) + (ordinary ? 0 : 1))
-        return;
-    // What takes a good part of a life leads; scratches are small and short.
-    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
-    float weight = SmoothStep(0.02f, 0.4f, float(share));
     auto* capsule = at.GetComponent<CapsuleCollider>();
-    Ref<TextMeshValue> shown;
-    auto spawn = [&](Type type) {
-        TextMeshValue* text = TextMeshValue::Spawn(type, &at);
-        shown = text;
-        if (auto* motion = text ? text->GetComponent<TextMotion>() : nullptr) {
+    if (TextMeshValue* text = TextMeshValue::Spawn(TextTypeOf(number.kind), &at)) {
+        if (auto* motion = text->GetComponent<TextMotion>()) {
             motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
-            motion->away = ofHero ? -1 : 1;
+            motion->away = unit && unit->teamIdx == 0 ? -1 : 1;
         }
-        return text;
-    };
-    switch (number.kind) {
-        case Number::Damage:
-            if (TextMeshValue* text = spawn(Type::Damage)) {
-                text->SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
-                text->lifeTime = text->remainLifeTime =
-                    number.critical ? criticalSeconds : Lerp(0.45f, 0.7f, weight);
-                // The party's own strokes lead, not those it takes.
-                if (auto* motion = text->GetComponent<TextMotion>())
-                    motion->size = number.critical ? (ofHero ? 0.7f : 1)
-                                                   : Lerp(0.72f, ofHero ? 0.9f : 1.1f, weight);
-            }
-            if (number.critical && BattleView::fxOn)
-                Effect::Spawn(*Templates::Get("fx/crit")->GetComponent<Effect>(),
-                              at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
-            break;
-        case Number::Heal:
-            // Nobody needs to read what healed nothing.
-            if (unit && unit->life->lifeRate >= 1)
-                break;
-            if (TextMeshValue* text = spawn(Type::Heal))
-                text->SetHealForPro(number.amount, number.critical);
-            break;
-        case Number::Shield:
-            if (TextMeshValue* text = spawn(Type::Shield))
-                text->SetValueForPro(number.amount, number.critical);
-            break;
-        case Number::Absorb:
-            spawn(Type::Absorb);
-            break;
-        case Number::Normal:
-            if (TextMeshValue* text = spawn(Type::Normal))
-                text->SetStrForPro(number.text, number.critical);
-            break;
-        case Number::Gain:
-            if (TextMeshValue* text = spawn(Type::Gold)) {
-                if (number.gained == RewardType::gold)
-                    text->SetAddValueForGold(number.amount);
-                else if (number.gained == RewardType::ingot)
-                    text->SetAddValueForIngot(number.amount);
-                else if (number.gained == RewardType::equipment)
-                    text->SetAddValueForResource(
-                        number.amount, {1, 1, 1, 1},
-                        CharacterIconSystem::GetEquipmentIcon(number.text));
-                else
-                    text->SetAddValueForResource(number.amount, {1, 1, 1, 1}, number.gained);
-            }
-            break;
+        Write(*text, number, unit);
+        // Where another one stands, the important ones stand above it and the rest give way.
+        bool yields = ordinary && !number.critical && number.kind != BattleView::Number::Gain;
+        if (!text->FindRoom(yields ? 0 : 3))
+            text->End();
     }
-    // Where another one stands, the important ones stand above it and the rest give way.
-    if (shown && !shown->FindRoom(ordinary && !number.critical && !gain ? 0 : 3))
-        shown->End();
+    if (number.kind == BattleView::Number::Damage && number.critical && BattleView::fxOn)
+        VfxUtil::ShowEffect("fx/crit",
+                            at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
 }
 
 // The party cheers.
@@ -300,8 +314,7 @@ void BattleSights::OnDefeat() {
 
 void BattleSights::OnSkillGrown(Skill& skill) {
     if (BattleView::fxOn)
-        Effect::Spawn(*Templates::Get("fx/levelup")->GetComponent<Effect>(),
-                      skill.ownerAttr->Position());
+        VfxUtil::ShowEffect("fx/levelup", skill.ownerAttr->Position());
 }
 
 // The thicker the fight, the quieter each blow; beyond a dozen voices nobody would hear one more.

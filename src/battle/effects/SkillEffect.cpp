@@ -34,6 +34,12 @@ std::string SkillEffect::ColoredDesc(double value) {
     return Format("<color=#ff0000ff>{0}</color>", GetDescStr(float(value)));
 }
 
+void SkillEffect::AddGrown(std::vector<std::string>& figures, double value, UpgradeType type,
+                           int level) {
+    if (type != UpgradeType::none)
+        figures.push_back(ColoredDesc(value * UpgradeMultiplier(type, level)));
+}
+
 double SkillEffect::UpgradeMultiplier(UpgradeType type, int level) {
     if (type == UpgradeType::none)
         return 1;

@@ -47,4 +47,7 @@ class SkillEffect : public Component {
 protected:
     // The figure as descriptions show it, in red.
     static std::string ColoredDesc(double value);
+    // Adds a figure as it has grown at a skill level; one that never grows is left out.
+    static void AddGrown(std::vector<std::string>& figures, double value, UpgradeType type,
+                         int level);
 };

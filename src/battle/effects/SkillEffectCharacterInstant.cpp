@@ -89,11 +89,8 @@ void SkillEffectCharacterInstant::ApplyInstantEffect() {
 
 std::vector<std::string> SkillEffectCharacterInstant::GetFormatedDesc(int level) const {
     std::vector<std::string> figures;
-    if (valueUpgrade != UpgradeType::none)
-        figures.push_back(
-            ColoredDesc(value * valueDescMultiply * UpgradeMultiplier(valueUpgrade, level)));
-    if (valueSecond != 0 && valueSecondUpgrade != UpgradeType::none)
-        figures.push_back(ColoredDesc(valueSecond * valueSecondDescMultiply *
-                                      UpgradeMultiplier(valueSecondUpgrade, level)));
+    AddGrown(figures, value * valueDescMultiply, valueUpgrade, level);
+    if (valueSecond != 0)
+        AddGrown(figures, valueSecond * valueSecondDescMultiply, valueSecondUpgrade, level);
     return figures;
 }

@@ -61,9 +61,7 @@ int SkillEffectPeriodic::TickCount() const {
 
 std::vector<std::string> SkillEffectPeriodic::GetFormatedDesc(int level) const {
     std::vector<std::string> figures;
-    if (durationUpgrade != UpgradeType::none)
-        figures.push_back(ColoredDesc(durationTime * UpgradeMultiplier(durationUpgrade, level)));
-    if (periodicUpgrade != UpgradeType::none)
-        figures.push_back(ColoredDesc(periodicTime * UpgradeMultiplier(periodicUpgrade, level)));
+    AddGrown(figures, durationTime, durationUpgrade, level);
+    AddGrown(figures, periodicTime, periodicUpgrade, level);
     return figures;
 }

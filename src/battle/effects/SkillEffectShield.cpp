@@ -85,10 +85,7 @@ double SkillEffectShield::OnBeforeApplyDamage(SceneObject*, Life&, double& damag
 
 std::vector<std::string> SkillEffectShield::GetFormatedDesc(int level) const {
     std::vector<std::string> figures;
-    if (durationUpgrade != UpgradeType::none)
-        figures.push_back(ColoredDesc(durationTime * UpgradeMultiplier(durationUpgrade, level)));
-    if (amountUpgrade != UpgradeType::none)
-        figures.push_back(
-            ColoredDesc(totalAmount * valueDescMultiply * UpgradeMultiplier(amountUpgrade, level)));
+    AddGrown(figures, durationTime, durationUpgrade, level);
+    AddGrown(figures, totalAmount * valueDescMultiply, amountUpgrade, level);
     return figures;
 }

@@ -83,8 +83,7 @@ std::vector<std::string> SkillEffectSkill::GetFormatedDesc(int level) const {
     if (countUpgrade != UpgradeType::none)
         figures.push_back(
             ColoredDesc(int(UpgradeMultiplier(countUpgrade, level) * availableCount)));
-    if (valuesUpgrade != UpgradeType::none && !values.empty())
-        figures.push_back(
-            ColoredDesc(values[0] * valueDescMultiply * UpgradeMultiplier(valuesUpgrade, level)));
+    if (!values.empty())
+        AddGrown(figures, values[0] * valueDescMultiply, valuesUpgrade, level);
     return figures;
 }

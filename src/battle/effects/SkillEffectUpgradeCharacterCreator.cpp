@@ -6,10 +6,8 @@ REGISTER_COMPONENT(SkillEffectUpgradeCharacterCreator)
 
 std::vector<std::string> SkillEffectUpgradeCharacterCreator::GetFormatedDesc(int level) const {
     std::vector<std::string> figures;
-    if (lifeTimeUpgrade != UpgradeType::none && characterCreator)
-        figures.push_back(
-            ColoredDesc(characterCreator->lifeTime * UpgradeMultiplier(lifeTimeUpgrade, level)));
-    if (attackUpgrade != UpgradeType::none)
-        figures.push_back(ColoredDesc(valueDescMultiply * UpgradeMultiplier(attackUpgrade, level)));
+    if (characterCreator)
+        AddGrown(figures, characterCreator->lifeTime, lifeTimeUpgrade, level);
+    AddGrown(figures, valueDescMultiply, attackUpgrade, level);
     return figures;
 }

@@ -14,6 +14,10 @@
 namespace {
 constexpr int lastLevel = 6;  // it counts for three
 
+// What a level adds.
+constexpr float faster = 1.15f, wider = 1.1f;
+constexpr Vec3 scatter{0.5f, 0, 0.5f};
+
 // Each level above the first adds one shot, the last one three.
 int ShotsAddedUpTo(int level) { return level == lastLevel ? level + 1 : level - 1; }
 
@@ -98,14 +102,14 @@ void Skill::ApplyRandomLevel(int newLevel) {
     for (RandomUpgradeType upgrade : randomUpgradeTypes) {
         switch (upgrade) {
             case RandomUpgradeType::haste:
-                coolTime /= 1.15f;
-                hasteMultiply *= 1.15f;
-                SpeedUpStartParticles(1.15f);
+                coolTime /= faster;
+                hasteMultiply *= faster;
+                SpeedUpStartParticles(faster);
                 break;
             case RandomUpgradeType::radius:
-                ScaleLinkedParticles(1.1f);
-                targetSearcher.radius *= 1.1f;
-                creator->targetSearcher.radius *= 1.1f;
+                ScaleLinkedParticles(wider);
+                targetSearcher.radius *= wider;
+                creator->targetSearcher.radius *= wider;
                 break;
             case RandomUpgradeType::targetCount: {
                 creator->targetType = TargetType::SelfSplash;
@@ -120,12 +124,10 @@ void Skill::ApplyRandomLevel(int newLevel) {
             case RandomUpgradeType::valueMultiply2:
                 valueMultiply *= isLast ? 1.87f : 1.35f;
                 break;
-            case RandomUpgradeType::shootCountRange: {
+            case RandomUpgradeType::shootCountRange:
                 AddShots(count, false);
-                Vec3& scatter = static_cast<ProjectileCreator*>(creator)->shootAddRandomRange;
-                scatter += {0.5f, 0, 0.5f};
+                static_cast<ProjectileCreator*>(creator)->shootAddRandomRange += scatter;
                 break;
-            }
             case RandomUpgradeType::shootCountRotation:
                 AddShots(count, true);
                 if (const auto* fan = FanOf(newLevel))
@@ -174,7 +176,7 @@ void Skill::RevertRandomLevel() {
             case RandomUpgradeType::shootCountRange:
                 removeShots();
                 static_cast<ProjectileCreator*>(creator)->shootAddRandomRange -=
-                    Vec3{0.5f, 0, 0.5f} * float(randomLevel - 1);
+                    scatter * float(randomLevel - 1);
                 break;
             case RandomUpgradeType::shootCountRotation:
                 removeShots();

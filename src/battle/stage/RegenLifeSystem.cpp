@@ -20,9 +20,7 @@ void RegenLifeSystem::OnDestroyed() {
         instance = nullptr;
 }
 
-void RegenLifeSystem::RemoveItem(AttributeContainer& unit) {
-    std::erase_if(attributes, [&](const auto& known) { return known.Get() == &unit; });
-}
+void RegenLifeSystem::RemoveItem(AttributeContainer& unit) { std::erase(attributes, &unit); }
 
 void RegenLifeSystem::OnStep() {
     if (User::instance && User::instance->started && remainRegenTime > 0)

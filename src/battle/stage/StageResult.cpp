@@ -11,6 +11,7 @@
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/res/Preferences.h"
+#include "engine/text/Utf.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/GuidePort.h"
@@ -164,9 +165,7 @@ void StageSystem::GetDungeonRewards(const ChapterCsvData& chapter, int run, int 
     gained.emplace_back(RewardType::gold, double(pay.gold));
     user.AddLong("ingot", pay.ingots);
     gained.emplace_back(RewardType::ingot, double(pay.ingots));
-    std::string pieces = chapter.uniqueId;
-    std::transform(pieces.begin(), pieces.end(), pieces.begin(), ::tolower);
-    give(pieces, pay.pieces);
+    give(ToLower(chapter.uniqueId), pay.pieces);
     for (int i = 0; i < completeCount; ++i)
         GetDropEquipment(nullptr, &gained, chapter.uniqueId == "boss" ? 2 : 1);
     user.AddInt("abilityCoin", pay.abilityCoins);

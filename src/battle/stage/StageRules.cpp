@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/GameConst.h"
 #include "data/tables/LevelCsvData.h"
 
 StageRules::Wave StageRules::GetWave(int monsterWaveNum, int needClearWave) {

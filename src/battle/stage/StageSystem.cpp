@@ -103,7 +103,7 @@ void StageSystem::StartChapter() {
     eventChangeMonsterKillCount(0);
     dungeonMonsterKillCounts.clear();
     SetStageLevel(1, false);
-    SetStageExp(IsFirstGuideChapter() ? 9 : 0);
+    SetStageExp(IsFirstGuideChapter() ? guidedExp : 0);
     stageState = StageState::Going;
     if (!GameConst::cheatUseTestChar) {
         StageView::eventMusic(StageRules::GetMusic(*currentChapterData));
@@ -177,7 +177,7 @@ void StageSystem::SetFever(bool resume) {
     SetStageLevel(restored + 1, false);
     for (int left = player.chapterStageLevel - restored - 1; left > 0; --left)
         AddStageLevel(1);
-    SetStageExp(IsFirstGuideChapter() ? 9 : player.chapterStageExp);
+    SetStageExp(IsFirstGuideChapter() ? guidedExp : player.chapterStageExp);
 }
 
 int StageSystem::RestoreSkillLevels(AttributeContainer& hero, int place) {

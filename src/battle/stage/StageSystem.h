@@ -166,6 +166,9 @@ class StageSystem : public Component {
     void OnDestroyed() override;
 
 private:
+    // The very first fight begins one kill short of its first skill.
+    static constexpr float guidedExp = 9;
+
     // A follow-up of this run; it lapses when another start or teleport begins.
     void After(float seconds, ClockKind clock, std::function<void()> action);
 
@@ -176,6 +179,7 @@ private:
     int RestoreSkillLevels(AttributeContainer& hero, int place);
     void SaveProgress() const;
 
+    void BeginWave();
     AttributeContainer* SpawnMonster(const CharacterCsvData& row, int level, Vec3 position);
     static VnObjectPool* CreateMonterPool(const CharacterCsvData& row);
     static void ClearMonsterPools();

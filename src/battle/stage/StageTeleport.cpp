@@ -15,6 +15,7 @@
 #include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
+#include "core/present/TweenShortcuts.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Format.h"
@@ -151,7 +152,7 @@ void StageSystem::AddHero(AttributeContainer& hero, const SceneObject& place) {
 void StageSystem::Reset() {
     Projectile::DisableAll();
     CharacterCreator::RemoveAll();
-    SetStageExp(IsFirstGuideChapter() ? 9 : 0);
+    SetStageExp(IsFirstGuideChapter() ? guidedExp : 0);
     SetStageLevel(1, false);
     for (const auto& monster : battleCharacters[1])
         if (monster) {
@@ -202,16 +203,7 @@ void Fade(Image& panel, float from, float to, float seconds, Ease ease) {
     Tweens::Kill(&panel);
     panel.object->SetActive(true);
     panel.color = {0, 0, 0, from};
-    Tween::To([&panel] { return panel.color.a; }, [&panel](float alpha) { panel.color.a = alpha; },
-              to, seconds, ClockKind::real)
-        .SetEase(ease)
-        .SetTarget(&panel);
-}
-
-Tween FadeGroup(CanvasGroup& group, float to, float seconds) {
-    return Tween::To([&group] { return group.alpha; },
-                     [&group](float alpha) { group.alpha = alpha; }, to, seconds, ClockKind::real)
-        .SetTarget(&group);
+    TweenVnExtension::DOFade(&panel, to, seconds, ClockKind::real).SetEase(ease);
 }
 }  // namespace
 
@@ -224,7 +216,7 @@ void StageSystem::FadeOut(float seconds) {
         return;
     CanvasGroup& title = *mapTitleForUI->GetComponent<CanvasGroup>();
     Tweens::Kill(&title);
-    FadeGroup(title, 0, seconds).OnComplete([this] {
+    TweenVnExtension::DOFade(&title, 0, seconds, ClockKind::real).OnComplete([this] {
         mapTitleForUI->object->SetActive(false);
         if (objectMapLoading)
             objectMapLoading->SetActive(false);
@@ -250,6 +242,6 @@ void StageSystem::ShowMapTitle() {
                               ? Format("{0} {1}", currentChapterData->name, battleNum)
                               : currentChapterData->name;
     title.alpha = 0;
-    FadeGroup(title, 1, fade);
-    FadeGroup(title, 0, fade).SetDelay(shown);
+    TweenVnExtension::DOFade(&title, 1, fade, ClockKind::real);
+    TweenVnExtension::DOFade(&title, 0, fade, ClockKind::real).SetDelay(shown);
 }

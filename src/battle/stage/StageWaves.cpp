@@ -27,9 +27,7 @@ const AtProgramLoad reset(100, [] { monsterPools.clear(); });
 constexpr float scatter = 6;  // how far from their spawn point the monsters of a crowd appear
 }  // namespace
 
-void StageSystem::SpawnMonsters() {
-    if (monsterSpawns.empty())
-        return;
+void StageSystem::BeginWave() {
     const ChapterCsvData& chapter = *currentChapterData;
     if (chapter.IsChapterDefense()) {
         constexpr const char* invaders[] = {"arcade", "vr", "labyrinth"};
@@ -45,7 +43,13 @@ void StageSystem::SpawnMonsters() {
     if (chapter.IsChapterWorldBoss())
         remainSpawnTimeForBoss =
             monsterWaveNum == 1 ? 0 : remainSpawnTimeForBoss + defaultSpawnTimeForBoss;
+}
 
+void StageSystem::SpawnMonsters() {
+    if (monsterSpawns.empty())
+        return;
+    BeginWave();
+    const ChapterCsvData& chapter = *currentChapterData;
     auto wave = StageRules::GetWave(monsterWaveNum, chapter.GetNeedClearWave());
     auto candidates = StageRules::GetCandidates(wave);
     int level = User::staticUserInfo ? chapter.GetMonsterLevel(battleNum) : 1;
@@ -132,7 +136,7 @@ bool StageSystem::CanNextWave() const {
 void StageSystem::RemoveMonster(AttributeContainer& monster) {
     monster.life->eventDie.Remove(this, &StageSystem::OnDieTeam1);
     monster.life->eventResurrect.Remove(this, &StageSystem::OnResurrectTeam1);
-    std::erase_if(battleCharacters[1], [&](const auto& unit) { return unit.Get() == &monster; });
+    std::erase(battleCharacters[1], &monster);
     SpreadSystem::instance->RemoveBattleCharacters(1, monster);
     if (monster.GetComponent<VnPooledObject>())
         monster.object->SetActive(false);
@@ -147,8 +151,7 @@ VnObjectPool* StageSystem::CreateMonterPool(const CharacterCsvData& row) {
     constexpr int crowd = 30;
     VnObjectPool* pool = VnObjectPool::CreateObjectPool(
         pref, pref->name + " Pool", row.IsWorldBoss() ? 1 : crowd, true, true, true);
-    auto isKnown = [&](const auto& known) { return known.Get() == pool; };
-    if (std::none_of(monsterPools.begin(), monsterPools.end(), isKnown))
+    if (std::find(monsterPools.begin(), monsterPools.end(), pool) == monsterPools.end())
         monsterPools.push_back(pool);
     return pool;
 }

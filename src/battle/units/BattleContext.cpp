@@ -26,6 +26,6 @@ void BattleContext::RemoveMonster(AttributeContainer& attr) {
         removeMonster(attr);
         return;
     }
-    std::erase_if(battleCharacters[1], [&](auto& monster) { return monster.Get() == &attr; });
+    std::erase(battleCharacters[1], &attr);
     attr.object->Destroy();
 }

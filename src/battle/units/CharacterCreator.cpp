@@ -31,8 +31,7 @@ const AtProgramLoad reset(100, [] {
 VnObjectPool* PoolFor(SceneObject& pref, int size) {
     VnObjectPool* pool =
         VnObjectPool::CreateObjectPool(&pref, pref.name + " Pool", size, true, true, true, true);
-    if (std::find_if(pools.begin(), pools.end(),
-                     [&](const auto& known) { return known.Get() == pool; }) == pools.end())
+    if (std::find(pools.begin(), pools.end(), pool) == pools.end())
         pools.push_back(pool);
     return pool;
 }
@@ -86,8 +85,8 @@ CreatedStuff* CharacterCreator::Create(SceneObject& creator, SceneObject*, Scene
                                  1 / info.valueRate);
     summon.Reset(true, true);
     // One that is used again keeps its place in the list.
-    auto listed = [&](const auto& known) { return known.Get() == unit; };
-    if (std::none_of(createdCharacters.begin(), createdCharacters.end(), listed))
+    if (std::find(createdCharacters.begin(), createdCharacters.end(), unit) ==
+        createdCharacters.end())
         createdCharacters.push_back(unit);
     return unit->GetComponent<CreatedStuff>();
 }

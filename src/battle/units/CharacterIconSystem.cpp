@@ -7,6 +7,7 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/text/Utf.h"
 
 namespace {
 const AtProgramLoad reset(100, [] {
@@ -36,10 +37,7 @@ SceneObject* CharacterIconSystem::GetCharacter(const std::string& uniqueId) {
 }
 
 const Sprite* CharacterIconSystem::GetBanner(std::string_view name) {
-    std::string small(name);
-    std::ranges::transform(small, small.begin(),
-                           [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-    return SpriteIn("UI/Banner/", small);
+    return SpriteIn("UI/Banner/", ToLower(name));
 }
 
 const Sprite* CharacterIconSystem::GetUpgrade(std::string_view name) {

@@ -14,13 +14,10 @@ namespace {
 constexpr float pullEnd = 4.5f;  // a pulled unit is let go this near to the puller
 
 template <class T>
-bool EraseFirst(std::vector<Ref<T>>& list, T* wanted) {
-    auto found = std::find_if(list.begin(), list.end(),
-                              [&](const Ref<T>& entry) { return entry.Get() == wanted; });
-    if (found == list.end())
-        return false;
-    list.erase(found);
-    return true;
+void EraseFirst(std::vector<Ref<T>>& list, T* wanted) {
+    auto found = std::find(list.begin(), list.end(), wanted);
+    if (found != list.end())
+        list.erase(found);
 }
 }  // namespace
 
@@ -51,9 +48,7 @@ bool Forcer::AddForce(ForcerType type, SkillEffectForcer& effect, Vec3 addedForc
 
 void Forcer::RemoveForce(ForcerType type, SkillEffectForcer& effect) {
     auto& effects = applyTypes[int(type)];
-    auto entry =
-        std::find_if(effects.begin(), effects.end(), [&](auto& e) { return e.Get() == &effect; });
-    if (entry == effects.end())
+    if (std::find(effects.begin(), effects.end(), &effect) == effects.end())
         return;
     // The control ends while its last effect still names who did it.
     if (effects.size() == 1) {

@@ -37,8 +37,8 @@ void ObjectCreator::Create(SceneObject& creator, SceneObject* target, SceneObjec
         if (!entity)
             continue;
         if (exceptTargets) {
-            if (std::any_of(exceptTargets->begin(), exceptTargets->end(),
-                            [&](const auto& except) { return except.Get() == entity; }))
+            if (std::find(exceptTargets->begin(), exceptTargets->end(), entity) !=
+                exceptTargets->end())
                 continue;
             exceptTargets->push_back(entity);
         }
@@ -150,8 +150,8 @@ void ObjectCreator::PlayAudio() const {
 }
 
 void ObjectCreator::OnCreateStuff(CreatedStuff& stuff) {
-    bool known = std::any_of(createdStuffs.begin(), createdStuffs.end(),
-                             [&](const auto& entry) { return entry.Get() == &stuff; });
+    bool known =
+        std::find(createdStuffs.begin(), createdStuffs.end(), &stuff) != createdStuffs.end();
     // A pooled thing comes back to a creator that knows it already.
     if (!known) {
         createdStuffs.push_back(&stuff);

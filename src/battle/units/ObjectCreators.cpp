@@ -38,8 +38,7 @@ void ObjectCreators::AddCreators(const ObjectCreators& other, int overrideLevel)
 
 void ObjectCreators::RemoveCreators(const ObjectCreators& other) {
     for (const auto& creator : other.creators) {
-        auto found = std::find_if(additionalCreators.begin(), additionalCreators.end(),
-                                  [&](const auto& entry) { return entry.Get() == creator.Get(); });
+        auto found = std::find(additionalCreators.begin(), additionalCreators.end(), creator.Get());
         if (found == additionalCreators.end())
             continue;
         additionalCreators.erase(found);

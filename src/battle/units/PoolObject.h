@@ -127,8 +127,7 @@ void PoolObject<T>::Despawn(T& pref, T& copy) {
 
 template <class T>
 void PoolObject<T>::DespawnImmediate(T& pref, T& copy) {
-    auto spawned = std::find_if(spawnedObjects.begin(), spawnedObjects.end(),
-                                [&](const Ref<T>& entry) { return entry.Get() == &copy; });
+    auto spawned = std::find(spawnedObjects.begin(), spawnedObjects.end(), &copy);
     // Whoever is not out is free already, and must not be handed to two users.
     if (spawned == spawnedObjects.end())
         return;

@@ -154,8 +154,7 @@ void SkillUser::AddProvocateur(SceneObject* unit) {
 }
 
 void SkillUser::RemoveProvocateur(SceneObject* unit) {
-    auto found = std::find_if(provocateurs.begin(), provocateurs.end(),
-                              [&](const auto& entry) { return entry.Get() == unit; });
+    auto found = std::find(provocateurs.begin(), provocateurs.end(), unit);
     if (found != provocateurs.end())
         provocateurs.erase(found);
 }

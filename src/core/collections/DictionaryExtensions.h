@@ -25,6 +25,14 @@ typename Map::key_type GetKeyByValue(const Map& dictionary,
     return {};
 }
 
+// The value under the key, or an empty one.
+template <class Map>
+const typename Map::mapped_type& FindOrEmpty(const Map& dict, const typename Map::key_type& key) {
+    static const typename Map::mapped_type empty{};
+    auto entry = dict.find(key);
+    return entry == dict.end() ? empty : entry->second;
+}
+
 // The value under the key; a missing one is added first. A callable is asked for the new value
 // only when it is needed.
 template <class Map, class Default = typename Map::mapped_type>

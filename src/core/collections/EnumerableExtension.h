@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "core/Error.h"
 #include "core/collections/LazySequence.h"
 #include "core/collections/ListExtensions.h"
 #include "core/collections/OrderedMap.h"

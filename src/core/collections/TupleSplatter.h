@@ -4,7 +4,6 @@
 #include <tuple>
 #include <vector>
 
-#include "core/Error.h"
 #include "core/collections/LazySequence.h"
 #include "core/collections/ListExtensions.h"
 

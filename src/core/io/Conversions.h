@@ -35,12 +35,4 @@ inline NumberRange<int> range(int start, int count) {
 }
 inline NumberRange<int> rangeIndex(int start, int end) { return range(start, end - start); }
 
-// One value several times.
-template <class T>
-std::vector<T> repeatElement(T element, int count) {
-    if (count < 0)
-        throw Error::OutOfRange("count");
-    return std::vector<T>(size_t(count), element);
-}
-
 }  // namespace vn

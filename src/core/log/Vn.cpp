@@ -134,6 +134,8 @@ Canvas* MainCanvasOrFirst() {
     return mainCanvas ? mainCanvas.Get() : Scenes::FindComponent<Canvas>();
 }
 
+Camera* MainCameraOrFirst() { return mainCamera ? mainCamera.Get() : Camera::Main(); }
+
 Rect mainCanvasRect(Canvas* canvas) {
     if (!canvas)
         canvas = MainCanvasOrFirst();

@@ -25,6 +25,7 @@ VnUtilBehaviour* vnUtil();
 
 Canvas* FindMainCanvas(Canvas* _mainCanvas, bool delayed = false);
 Canvas* MainCanvasOrFirst();  // the first active canvas while there is no main one
+Camera* MainCameraOrFirst();
 Rect mainCanvasRect(Canvas* canvas = nullptr);
 
 int frameCount();

@@ -31,7 +31,7 @@ public:
     float RandomFloat() { return float(RandomDouble()); }
     int RandomRange(int lo, int hi);  // `hi` left out
 
-    // The words that the next draws come from, for comparing with other implementations.
+    // The words that the next draws come from, for comparing with the known ones.
     const std::array<uint32_t, N>& State() const { return state; }
 
 private:

@@ -6,8 +6,6 @@
 #include <variant>
 #include <vector>
 
-#include "core/Error.h"
-
 // A value that a text names: the kind decides which operation is meant.
 using MethodArgument = std::variant<bool, int, float, std::string>;
 

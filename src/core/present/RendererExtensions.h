@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/math/Rect.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/Drawable.h"
 

@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Error.h"
 #include "core/collections/OrderedMap.h"
 #include "data/csv/CsvTable.h"
 #include "engine/base/Fields.h"

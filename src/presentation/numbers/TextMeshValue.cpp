@@ -68,8 +68,6 @@ const Sprite* IconOf(VEKReward::Type reward) {
 int KeyOf(float x, float y) {
     return int(uint32_t(int(x * 100)) * 10000u + uint32_t(int(y * 100)));
 }
-
-Camera* MainCamera() { return vn::mainCamera ? vn::mainCamera.Get() : Camera::Main(); }
 }  // namespace
 
 void TextMeshValue::StaticInit() {
@@ -188,7 +186,7 @@ void TextMeshValue::TakePlace(Vec3 anchor) {
 }
 
 void TextMeshValue::FollowCamera() {
-    Camera* camera = MainCamera();
+    Camera* camera = vn::MainCameraOrFirst();
     if (!camera)
         return;
     Vec2 pixel = camera->WorldToScreen(spawnedWorldPos);

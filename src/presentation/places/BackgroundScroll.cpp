@@ -11,8 +11,6 @@
 REGISTER_COMPONENT(BackgroundScroll)
 
 namespace {
-Camera* MainCamera() { return vn::mainCamera ? vn::mainCamera.Get() : Camera::Main(); }
-
 Tween Fade(EffectPlayer* fire, float alpha, float seconds) {
     Ref<EffectPlayer> faded = fire;
     return Tween::To([faded] { return faded->alpha; },
@@ -47,12 +45,12 @@ void BackgroundScroll::InitPos() {
 }
 
 Vec3 BackgroundScroll::ScreenToPlanePos(Vec2 pixel) {
-    Camera* camera = MainCamera();
+    Camera* camera = vn::MainCameraOrFirst();
     return Mover::ClampWorldPos(camera ? camera->ScreenToGround(pixel) : Vec3());
 }
 
 BackgroundScroll::WorldBoundary BackgroundScroll::GetWorldBoundary(int line) {
-    Camera* camera = MainCamera();
+    Camera* camera = vn::MainCameraOrFirst();
     float y = (camera ? camera->WorldToScreen({0, 0, 1}).y : 0) + float(line) * 40;
     int width = int(Screen::size.x);
     auto at = [&](int x) { return ScreenToPlanePos({float(x), y}); };

@@ -5,6 +5,7 @@
 #include "battle/stage/StageSystem.h"
 #include "core/present/VnPalletteManager.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/text/Utf.h"
 
 REGISTER_COMPONENT(BackgroundScrollManager)
 
@@ -57,9 +58,7 @@ void BackgroundScrollManager::SetStrongDarkColor(float dur, float delay) {
 void BackgroundScrollManager::SetBlackColor(float dur, float delay) { SetValue(0, dur, delay); }
 
 void BackgroundScrollManager::SetNightColor(float dur, float delay) {
-    std::string place = currentBackground->Name();
-    std::transform(place.begin(), place.end(), place.begin(),
-                   [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+    std::string place = ToLower(currentBackground->Name());
     bool crystals = place.find("mine") != place.npos || place == "glassland";
     Color night = VnPalletteManager::Instance->GetColor(crystals ? 1 : 0, "background");
     currentBackground->SetColors([night](const Color*) { return night; }, dur, delay);

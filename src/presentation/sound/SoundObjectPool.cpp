@@ -54,8 +54,7 @@ void SoundObjectPool::ReturnObject(SceneObject* returned) {
     if (returned->Parent() != object)
         returned->SetParent(object);
     returned->SetActive(false);
-    if (std::none_of(instances.begin(), instances.end(),
-                     [&](const auto& free) { return free.Get() == returned; }))
+    if (std::find(instances.begin(), instances.end(), returned) == instances.end())
         instances.push_back(returned);
 }
 

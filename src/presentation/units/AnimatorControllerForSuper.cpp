@@ -5,7 +5,6 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
-#include "core/present/RendererExtensions.h"
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -43,10 +42,7 @@ void AnimatorControllerForSuper::SetUpWeapons() {
 
 void AnimatorControllerForSuper::OnCreated() {
     animator = GetComponent<Animator>();
-    allRenderers = object->GetComponentsInChildren<Drawable>(true);
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::SaveSharedMaterials(renderer);
-    VfxUtil::ResetEffects(object, allRenderers);
+    allRenderers = VfxUtil::TakeRenderers(object);
 }
 
 template <class Use>
@@ -86,8 +82,7 @@ void AnimatorControllerForSuper::OnFirstRun() {
 }
 
 void AnimatorControllerForSuper::OnDestroyed() {
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::DisposeSharedMaterials(renderer);
+    VfxUtil::ReleaseRenderers(allRenderers);
     if (ownerAttr)
         ForEachSubscription([this](auto& event, auto handler) { event.Remove(this, handler); });
 }

@@ -5,7 +5,6 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
-#include "core/present/RendererExtensions.h"
 #include "core/present/TweenBehaviourExtension.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -18,10 +17,7 @@ constexpr float crossFade = 0.01f, darkenDelay = 1, fallDelay = 5;
 void CustomAnimator::OnCreated() {
     for (const char* clip : {"Wait", "Walk", "Attack", "Damage", "Dead"})
         animationCount += _animation->HasState(clip);
-    allRenderers = object->GetComponentsInChildren<Drawable>(true);
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::SaveSharedMaterials(renderer);
-    VfxUtil::ResetEffects(object, allRenderers);
+    allRenderers = VfxUtil::TakeRenderers(object);
     if (object->Parent())
         _oriParentY = object->Parent()->LocalPosition().y;
 }
@@ -75,10 +71,7 @@ void CustomAnimator::OnDisabled() {
     StandUp();
 }
 
-void CustomAnimator::OnDestroyed() {
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::DisposeSharedMaterials(renderer);
-}
+void CustomAnimator::OnDestroyed() { VfxUtil::ReleaseRenderers(allRenderers); }
 
 void CustomAnimator::StandUp() {
     SceneObject* parent = object->Parent();

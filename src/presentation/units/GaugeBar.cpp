@@ -6,13 +6,13 @@
 #include "battle/units/SkillUser.h"
 #include "core/log/Vn.h"
 #include "core/present/Sparkle.h"
-#include "data/tables/CharacterCsvData.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
+#include "presentation/BattleSights.h"
 #include "presentation/view/ShakePosition.h"
 
 REGISTER_COMPONENT(BuffIcons)
@@ -38,8 +38,7 @@ void GaugeBar::OnCreated() {
         offSet = offset->LocalPosition();
     if (parentObject)
         object->SetParent(parentObject, false);
-    const CharacterCsvData* row = life->attr->csvData;
-    ofBoss = row && life->attr->teamIdx != 0 && row->rank >= Rank::rare;
+    ofBoss = BattleSights::IsBoss(*life->attr);
     float size = ofBoss ? bossSize : 1;
     object->SetLocalScale({size, size, size});
     object->SetLocalRotation({});
@@ -63,7 +62,7 @@ void GaugeBar::OnDestroyed() {
 }
 
 void GaugeBar::Place() {
-    Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main();
+    Camera* camera = vn::MainCameraOrFirst();
     if (!camera || !mover)
         return;
     Vec2 pixel = camera->WorldToScreen(mover->Position() + offSet);

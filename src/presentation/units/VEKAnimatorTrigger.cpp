@@ -7,9 +7,7 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
-#include "core/present/RendererExtensions.h"
 #include "core/present/TweenBehaviourExtension.h"
-#include "engine/scene/SceneFile.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
@@ -43,11 +41,8 @@ bool VEKAnimatorTrigger::DrivesUnit() const { return object->Parent() && attr &&
 void VEKAnimatorTrigger::OnCreated() {
     SceneObject* parent = object->Parent();
     attr = parent ? parent->GetComponent<AttributeContainer>() : nullptr;
-    allRenderers = object->GetComponentsInChildren<Drawable>(true);
+    allRenderers = VfxUtil::TakeRenderers(object);
     hasAnimatorHasParameter_Damaged = animator->HasParameter("Damaged");
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::SaveSharedMaterials(renderer);
-    VfxUtil::ResetEffects(object, allRenderers);
     if (parent)
         _oriParentY = parent->LocalPosition().y;
 }
@@ -107,8 +102,7 @@ void VEKAnimatorTrigger::OnDisabled() {
 }
 
 void VEKAnimatorTrigger::OnDestroyed() {
-    for (Drawable* renderer : allRenderers)
-        RendererExtensions::DisposeSharedMaterials(renderer);
+    VfxUtil::ReleaseRenderers(allRenderers);
     attr = nullptr;
 }
 
@@ -263,8 +257,7 @@ void VEKAnimatorTrigger::Vanish() {
             .SetTarget(this);
     if (!BattleView::fxOn)
         return;
-    Effect& puff =
-        Effect::Spawn(*Templates::Get("fx/puff")->GetComponent<Effect>(), attr->Position());
+    Effect& puff = VfxUtil::ShowEffect("fx/puff", attr->Position());
     puff.object->SetLocalScale(Vec3{1, 1, 1} * (figure->GetFigure().radius / ordinaryRadius));
 }
 

@@ -11,6 +11,6 @@ float ScreenFit::CameraSize(float curRatio, float baseRatio) {
 }
 
 void ScreenFit::ChangeCameraSize(float curRatio, float baseRatio) {
-    if (Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main())
+    if (Camera* camera = vn::MainCameraOrFirst())
         camera->orthographicSize = CameraSize(curRatio, baseRatio);
 }

@@ -1,5 +1,6 @@
 #include "presentation/view/VfxUtil.h"
 
+#include "battle/units/Effect.h"
 #include "battle/units/Mover.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/log/Vn.h"
@@ -9,6 +10,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/Preferences.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "presentation/ViewSettings.h"
@@ -129,6 +131,23 @@ void VfxUtil::ChangeFPS(FPSType fpsType) {
     }
 }
 
+Effect& VfxUtil::ShowEffect(const std::string& path, Vec3 position) {
+    return Effect::Spawn(*Templates::Get(path)->GetComponent<Effect>(), position);
+}
+
+VfxUtil::Renderers VfxUtil::TakeRenderers(SceneObject* body) {
+    Renderers renderers = body->GetComponentsInChildren<Drawable>(true);
+    for (Drawable* renderer : renderers)
+        RendererExtensions::SaveSharedMaterials(renderer);
+    ResetEffects(body, renderers);
+    return renderers;
+}
+
+void VfxUtil::ReleaseRenderers(const Renderers& renderers) {
+    for (Drawable* renderer : renderers)
+        RendererExtensions::DisposeSharedMaterials(renderer);
+}
+
 void VfxUtil::ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers, float duration,
                                      bool killExistTween) {
     constexpr float glow = 1.4142135f;
@@ -204,7 +223,7 @@ Tween VfxUtil::MakeShakeEffect(Tween shakeTween, bool isHighRank, bool isCritica
 }
 
 Tween VfxUtil::ShakeCameraRig(float strength, float duration, float randomness) {
-    Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main();
+    Camera* camera = vn::MainCameraOrFirst();
     Ref<SceneObject> rig = camera ? camera->object->Parent() : nullptr;
     if (!rig || ViewSettings::IsPowerSaving() || !ViewSettings::showFx)
         return {};

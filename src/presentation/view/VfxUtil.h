@@ -7,6 +7,7 @@
 
 class AttributeContainer;
 class Camera;
+class Effect;
 
 ENUM(FPSType, Low, Medium, High)
 
@@ -47,6 +48,13 @@ class VfxUtil : public Component {
     void EmitEventScreenResize();
     void OnResizeScreen(int screenWidthInt, int screenHeightInt);
     static void ChangeFPS(FPSType fpsType);
+
+    // Of a template: "fx/dust".
+    static Effect& ShowEffect(const std::string& path, Vec3 position);
+
+    // All that is drawn of a body, without effects; its materials are remembered until it goes.
+    static Renderers TakeRenderers(SceneObject* body);
+    static void ReleaseRenderers(const Renderers& renderers);
 
     // --- on a unit's body; without an object they do nothing
     static void ShowSpecialSkillEffect(SceneObject* unit, const Renderers& renderers,

@@ -54,9 +54,13 @@ void RandomSkillItem::RefreshStar() {
     }
 }
 
+std::array<Image*, 3> RandomSkillItem::Surfaces() const {
+    return {background, imgDescBackground, imageCharacter};
+}
+
 void RandomSkillItem::ShowSelectEffect(float duration) {
     RefreshStar();
-    for (Image* image : {background.Get(), imgDescBackground.Get(), imageCharacter.Get()})
+    for (Image* image : Surfaces())
         TweenVnExtension::DOShineStart(image, duration, ivory, 0, 0.166f, 2, false);
     TweenVnExtension::DOSparkle(background->object, {.scale = 1,
                                                      .color = VnColor::White,
@@ -75,7 +79,7 @@ void RandomSkillItem::ShowSelectEffect(float duration) {
 }
 
 void RandomSkillItem::ResetEffect() {
-    for (Image* image : {background.Get(), imgDescBackground.Get(), imageCharacter.Get()}) {
+    for (Image* image : Surfaces()) {
         TweenVnExtension::DOShineStop(image);
         TweenVnExtension::SetFlashColor(image, VnColor::White);
         TweenVnExtension::SetFlashAmount(image, 0);
@@ -84,7 +88,7 @@ void RandomSkillItem::ResetEffect() {
 }
 
 void RandomSkillItem::ShowAppearEffect(float duration) {
-    for (Image* image : {background.Get(), imgDescBackground.Get(), imageCharacter.Get()})
+    for (Image* image : Surfaces())
         TweenVnExtension::DOSparkle(image->object, {.duration = duration,
                                                     .scale = 1,
                                                     .color = VnColor::White,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "battle/stage/SkillPick.h"
@@ -35,4 +36,7 @@ class RandomSkillItem : public Component {
     void ShowAppearEffect(float duration);
 
     void OnCreated() override;
+
+private:
+    std::array<Image*, 3> Surfaces() const;  // what lights up
 };

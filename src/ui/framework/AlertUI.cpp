@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/async/DelayCall.h"
-#include "core/text/StringUtil.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"

@@ -7,8 +7,8 @@
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
+#include "engine/text/Format.h"
 #include "player/User.h"
-#include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
 REGISTER_COMPONENT(ResourceUI)
@@ -167,7 +167,7 @@ void MileageUI::OnChangeUpdateUserInfoInt(const std::string& key, int value) {
 }
 
 void ResourcePanel::OnCreated() {
-    // Values with fractions have no list of names yet: what is neither counter nor item is one.
+    // Values with fractions have no list of names: what is neither counter nor item is one.
     for (const Ref<SceneObject>& container : textParents)
         for (Label* label : container->GetComponentsInChildren<Label>(true)) {
             const std::string& name = label->Name();

@@ -153,7 +153,7 @@ void SpeechBubbleUI::RefreshBubbleBounds() {
 
 void SpeechBubbleUI::OnLateFrame() {
     Vec3 at;
-    Camera* camera = vn::mainCamera ? vn::mainCamera.Get() : Camera::Main();
+    Camera* camera = vn::MainCameraOrFirst();
     if (syncPosTarget && camera) {
         Vec3 followed = syncPosTarget->Position() + Vec3{syncPosOffset.x, syncPosOffset.y, 0};
         Vec2 pixel = camera->WorldToScreen(followed);

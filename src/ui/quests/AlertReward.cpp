@@ -5,7 +5,6 @@
 #include "core/async/DelayCall.h"
 #include "core/present/EffectAnimations.h"
 #include "core/present/TweenShortcuts.h"
-#include "core/text/StringUtil.h"
 #include "engine/text/Utf.h"
 #include "ui/framework/UiSound.h"
 
