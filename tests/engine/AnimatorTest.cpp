@@ -73,5 +73,13 @@ TEST(Animator, WalksThroughItsStates) {
     EXPECT_GE(animator.NormalizedTime(), 1);
     animator.Rebind();
     EXPECT_EQ(animator.State(), "Idle");
+    animator.SetTrigger("Die");
+    object.SetActive(false);
+    object.SetActive(true);
+    Loop::Run(0.04);
+    EXPECT_EQ(animator.State(), "Idle") << "what nothing used is over when the object is hidden";
+    SceneObject::Destroy(puppet);
+    Loop::Run(0.04);
+    EXPECT_EQ(animator.NormalizedTime(), 0) << "nobody is left to tell the time";
     Loop::Restart();
 }

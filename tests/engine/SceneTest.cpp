@@ -235,3 +235,136 @@ TEST_F(SceneRules, ATweenMayBeKilledFromItsOwnCallback) {
     endless.Complete();
     EXPECT_FALSE(endless.IsActive());
 }
+
+TEST_F(SceneRules, SequencesGoBackTheWayTheyCame) {
+    float value = 0;
+    int marks = 0;
+    auto to = [&](float end) {
+        return Tween::To([&] { return value; }, [&](float v) { value = v; }, end, 1.0f,
+                         ClockKind::real)
+            .SetEase(Ease::Linear);
+    };
+    Sequence sequence = Sequence::Make(ClockKind::real);
+    sequence.Append(to(1)).AppendCallback([&] { ++marks; }).Append(to(3));
+    sequence.SetLoops(-1, TweenLoop::yoyo);
+    for (auto [seconds, expected] : std::initializer_list<std::pair<double, float>>{
+             {.5, .5f}, {1, 2}, {1, 2}, {1, .5f}, {1, .5f}, {1, 2}}) {
+        Loop::Run(seconds);
+        EXPECT_NEAR(value, expected, .05f) << Clock::RealTime();
+    }
+    EXPECT_EQ(marks, 2);
+    sequence.Kill();
+}
+
+TEST_F(SceneRules, LinkedTweensHeedOnlyTheirOwnObject) {
+    SceneObject& hidden = SceneObject::Create("hidden");
+    SceneObject& other = SceneObject::Create("other");
+    hidden.SetActive(false);
+    int calls = 0, kills = 0;
+    auto make = [&](TweenLink link) {
+        return Tween::Call(1, ClockKind::real, [&] { ++calls; })
+            .OnKill([&] { ++kills; })
+            .Link(&hidden, link);
+    };
+    make(TweenLink::killOnDisable);
+    other.SetActive(false);
+    EXPECT_EQ(kills, 0);
+    Loop::Run(1.1);
+    EXPECT_EQ(calls, 1);
+
+    make(TweenLink::killOnDestroy);
+    hidden.Destroy();
+    Loop::Run(1.1);
+    EXPECT_EQ(calls, 1) << "nothing is left to be moved";
+    EXPECT_EQ(kills, 2);
+}
+
+TEST_F(SceneRules, AKeptTweenBeginsAnewWithItsDelay) {
+    float value = 5;
+    Tween tween =
+        Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, .1f, ClockKind::real);
+    int done = 0;
+    tween.SetDelay(.5f).KeepWhenDone().OnComplete([&] { ++done; });
+    value = 0;
+    Loop::Run(1);
+    EXPECT_TRUE(tween.IsActive() && !tween.IsPlaying());
+    tween.Restart();
+    EXPECT_EQ(value, 0);
+    Loop::Run(.4);
+    EXPECT_EQ(value, 0);
+    Loop::Run(.3);
+    EXPECT_EQ(value, 1);
+    EXPECT_EQ(done, 2);
+
+    tween.OnUpdate([&] { tween.Kill(true); });
+    tween.Restart();
+    Loop::Run(1);
+    EXPECT_EQ(value, 1);
+    EXPECT_EQ(done, 3);
+    EXPECT_FALSE(tween.IsActive());
+}
+
+TEST_F(SceneRules, AComponentMayDestroyItselfWhileItIsDestroyed) {
+    Witness& witness = Make("a");
+    during = [&](const std::string&, const std::string& hook) {
+        if (hook == "d")
+            SceneObject::Destroy(witness);
+    };
+    SceneObject::Destroy(witness);
+    EXPECT_EQ(Journal(), "ac ae ad ax ");
+    Loop::Run(.02);
+}
+
+TEST_F(SceneRules, ALoadWaitsUntilItMayShowAndKeepsItsOrder) {
+    Make("old");
+    Make("kept");
+    Scenes::Keep(*Scenes::Find("kept"));
+    Witness& ear = *Scenes::Find("kept")->GetComponent<Witness>();
+    Scenes::SetBuilder([](const std::string&, const std::function<void(SceneObject*)>& add) {
+        for (const char* name : {"a", "b"}) {
+            auto* root = new SceneObject(name);
+            root->AddComponent<Witness>();
+            add(root);
+        }
+    });
+    Scenes::eventUnloaded.Add(&ear, [](const std::string&) { journal += "unloaded "; });
+    Scenes::eventLoaded.Add(&ear, [](const std::string&) { journal += "loaded "; });
+    auto load = Scenes::LoadInBackground("next");
+    load->activate = false;
+    EXPECT_EQ(load->Progress(), 0);
+    Loop::Run(.1);
+    EXPECT_EQ(load->Progress(), .9f);
+    EXPECT_TRUE(Scenes::Find("old"));
+    Journal();
+    load->activate = true;
+    Loop::Run(.02);
+    EXPECT_EQ(load->Progress(), 1);
+    EXPECT_EQ(Journal(), "olds kepts oldu keptu oldd oldx unloaded ac bc ae be loaded ");
+    Scenes::SetBuilder(nullptr);
+}
+
+TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
+    SceneObject& root = SceneObject::Create("root");
+    root.SetActive(false);
+    Witness& a = Make("a", &root);
+    Make("b", &root);
+    during = [&](const std::string& name, const std::string& hook) {
+        if (name == "a" && hook == "c")
+            a.enabled = false, a.enabled = true;
+    };
+    root.SetActive(true);
+    EXPECT_EQ(Journal(), "ac bc ae be ");
+}
+
+TEST_F(SceneRules, ATweenOnAStandingClockLeavesItsValueAlone) {
+    float value = 0;
+    Tween::To([&] { return value; }, [&](float v) { value = v; }, 1.0f, 1.0f, ClockKind::game);
+    Loop::Run(.1);
+    Clock::Pause("test");
+    value = 5;
+    Loop::Run(.1);
+    EXPECT_EQ(value, 5);
+    Clock::Resume("test");
+    Loop::Run(1);
+    EXPECT_EQ(value, 1);
+}

@@ -366,3 +366,39 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     EXPECT_FALSE(field.IsFocused());
     EXPECT_EQ(ended, "A한7B");
 }
+
+TEST_F(Widgets, AHiddenTextFieldGivesTheKeyboardBack) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    Tap({100, 20});
+    EXPECT_TRUE(Input::textActive);
+    canvas->SetActive(false);
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_FALSE(Input::textActive);
+}
+
+TEST_F(Widgets, AShortSingleLineStandsInTheMiddle) {
+    Show(R"(<object name="G" place="left bottom 0 0 500 100">
+                <GridLayoutGroup cellSize="100 100" childAlignment="middleCenter"
+                    constraint="fixedColumnCount" constraintCount="5" centersLastLine="true"/>
+                <object name="A" place="left top 0 0 10 10"/>
+                <object name="B" place="left top 0 0 10 10"/>
+            </object>)");
+    EXPECT_NEAR(At("G/A").WorldBox().x, 150, .1f);
+    EXPECT_NEAR(At("G/B").WorldBox().x, 250, .1f);
+}
+
+TEST_F(Widgets, OneFingerAtATimePullsAList) {
+    Show(R"(<object name="List" place="left bottom 0 0 300 100">
+                <Image/><ScrollRect content="Content"/>
+                <object name="Content" place="left top 0 0 300 1000"/>
+            </object>)");
+    using Kind = InputEvent::Kind;
+    Point(Kind::pointerDown, {100, 20}, 0);
+    Point(Kind::pointerMove, {100, 50}, 0);
+    Point(Kind::pointerDown, {200, 80}, 1);
+    Point(Kind::pointerMove, {200, 30}, 1);
+    Point(Kind::pointerUp, {200, 30}, 1);
+    Point(Kind::pointerMove, {100, 60}, 0);
+    EXPECT_NEAR(At("List/Content").WorldBox().Max().y, 110, .1f);
+}

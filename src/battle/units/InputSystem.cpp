@@ -61,8 +61,9 @@ void InputSystem::CountInactivity() {
 }
 
 void InputSystem::ReadKeys() {
+    // Letters of a message lead nobody about.
     auto held = [&](int key, int other) {
-        return !stopMoving && (Input::KeyHeld(key) || Input::KeyHeld(other));
+        return !stopMoving && !Input::textActive && (Input::KeyHeld(key) || Input::KeyHeld(other));
     };
     moveKeyDowns = {held(Key::A, Key::Left), held(Key::D, Key::Right), held(Key::W, Key::Up),
                     held(Key::S, Key::Down)};
@@ -101,7 +102,7 @@ void InputSystem::OnFrame() {
     if (!battle.currentChapterData)
         return;
     ReadKeys();
-    if (Input::KeyReleased(Key::L))
+    if (Input::KeyReleased(Key::L) && !Input::textActive)
         RollParty();
     if (GameConst::cheatUseTestChar)
         UseTestKeys();

@@ -1,7 +1,6 @@
 #include "core/log/Trace.h"
 
 #include <atomic>
-#include <chrono>
 #include <thread>
 
 #include "core/collections/EnumerableExtension.h"
@@ -18,16 +17,6 @@ static const AtProgramLoad resetLevel(10, [] { level = TraceType::All; });
 void setTraceTypeLevel(TraceType ttype) { level = ttype; }
 TraceType currentTraceTypeLevel() { return level; }
 
-// A simulated run has a date of its own, so its log repeats too.
-static std::string TimeText(std::string_view pattern) {
-    using namespace std::chrono;
-    if (Clock::simulated)
-        return (DateTimeOffset(2026, 1, 5, 12) + TimeSpan::FromSeconds(Clock::RealTime()))
-            .ToString(pattern);
-    double now = duration<double>(system_clock::now().time_since_epoch()).count();
-    return DateTimeOffset::FromUnixSeconds(now).ToString(pattern);
-}
-
 static constexpr const char* colors[] = {"",     "black",  "white",   "grey",   "#555555",
                                          "red",  "yellow", "#ff69b4", "orange", "#7bcc38",
                                          "blue", "",       "#7bcc38", "yellow", "red"};
@@ -42,8 +31,8 @@ static std::string Line(TraceType ttype, const char* const* colorOfType,
                          : ttype == TraceType::Warn  ? "[W] "
                          : ttype == TraceType::Error ? "[E] "
                                                      : "[V] ";
-    std::string line =
-        prefix + TimeText("yy-MM-dd HH:mm:ss.fff") + "] " + EnumerableExtension::Join(texts, ", ");
+    std::string line = prefix + DateTimeOffset::Now().ToString("yy-MM-dd HH:mm:ss.fff") + "] " +
+                       EnumerableExtension::Join(texts, ", ");
     std::string color = colorOfType[int(ttype)];
     return color.empty() ? line : "<color=" + color + ">" + line + "</color>";
 }
@@ -82,6 +71,6 @@ std::string threadTag() {
 }  // namespace vn
 
 void QD::Write(std::string_view prompt, const std::vector<std::string>& texts) {
-    Log::Info(std::string(prompt) + vn::TimeText("HH:mm:ss") + "] > " +
+    Log::Info(std::string(prompt) + DateTimeOffset::Now().ToString("HH:mm:ss") + "] > " +
               EnumerableExtension::Join(texts, " , "));
 }

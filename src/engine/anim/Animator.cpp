@@ -47,9 +47,10 @@ const std::string& Animator::State() const {
 }
 
 float Animator::NormalizedTime() const {
-    if (state < 0 || targets.empty())
+    const ClipTarget* target = FirstTarget();
+    if (state < 0 || !target)
         return 0;
-    float seconds = targets[0]->ClipSeconds(table->states[state].clip);
+    float seconds = target->ClipSeconds(table->states[state].clip);
     return seconds > 0 ? time / seconds : 1;
 }
 
@@ -61,9 +62,25 @@ void Animator::Rebind(float blendSeconds) {
 }
 
 void Animator::OnEnabled() {
-    targets = object->GetComponentsInChildren<ClipTarget>(true);
+    targets.clear();
+    for (ClipTarget* clips : object->GetComponentsInChildren<ClipTarget>(true))
+        targets.push_back({dynamic_cast<Component*>(clips), clips});
     if (Prepare())
         EnterState(0, 0, 0);
+}
+
+void Animator::OnDisabled() {
+    // A trigger that nothing has used by now would fire when the object is shown again.
+    for (size_t i = 0; i < values.size(); ++i)
+        if (table->parameters[i].kind == AnimatorParameterKind::trigger)
+            values[i] = 0;
+}
+
+const ClipTarget* Animator::FirstTarget() const {
+    for (const Target& target : targets)
+        if (target.component)
+            return target.clips;
+    return nullptr;
 }
 
 void Animator::EnterState(int next, float at, float blendSeconds) {
@@ -71,8 +88,9 @@ void Animator::EnterState(int next, float at, float blendSeconds) {
         eventStateExit(*this, table->states[state].name);
     state = next;
     const std::string& clip = table->states[state].clip;
-    time = targets.empty() || at == 0 ? 0 : at * targets[0]->ClipSeconds(clip);
-    blend = blendLeft = blendSeconds;
+    const ClipTarget* target = FirstTarget();
+    time = !target || at == 0 ? 0 : at * target->ClipSeconds(clip);
+    blend = blendSeconds;
     endTold = false;
     eventStateEnter(*this, table->states[state].name);
     Show();
@@ -97,9 +115,9 @@ bool Animator::Opens(const AnimatorTable::Way& way) const {
 
 void Animator::Show() {
     const std::string& clip = table->states[state].clip;
-    for (ClipTarget* target : targets)
-        if (target->HasClip(clip))
-            target->ShowClip(clip, time, blend);
+    for (const Target& target : targets)
+        if (target.component && target.clips->HasClip(clip))
+            target.clips->ShowClip(clip, time, blend);
 }
 
 void Animator::OnFrame() {
@@ -117,11 +135,10 @@ void Animator::OnFrame() {
         break;
     }
     const AnimatorTable::State& now = table->states[state];
-    float delta = Clock::Delta(clock) * speed * now.speed;
-    time += delta;
-    blendLeft -= delta;
-    float seconds = targets.empty() ? 0 : targets[0]->ClipSeconds(now.clip);
-    bool loops = !targets.empty() && targets[0]->ClipLoops(now.clip);
+    time += Clock::Delta(clock) * speed * now.speed;
+    const ClipTarget* target = FirstTarget();
+    float seconds = target ? target->ClipSeconds(now.clip) : 0;
+    bool loops = target && target->ClipLoops(now.clip);
     if (time >= seconds && !endTold && !loops) {
         endTold = true;
         int ended = state;

@@ -47,7 +47,6 @@ class Animator : public Component {
     const std::string& State() const;
     // How often the clip has run: 1 once it was played to its end.
     float NormalizedTime() const;
-    bool InTransition() const { return blendLeft > 0; }
     // All parameters and the state as at the beginning.
     void Rebind(float blendSeconds = 0);
 
@@ -56,6 +55,7 @@ class Animator : public Component {
 
     void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
 
 private:
     bool Prepare() const;
@@ -68,8 +68,16 @@ private:
     mutable std::shared_ptr<const AnimatorTable> table;
     mutable std::vector<float> values;
     mutable bool prepared = false;
-    std::vector<ClipTarget*> targets;
+
+    // Parts that come and go below it may go before it does.
+    struct Target {
+        Ref<Component> component;
+        ClipTarget* clips;
+    };
+    std::vector<Target> targets;
+    const ClipTarget* FirstTarget() const;  // the one whose clips tell the time
+
     int state = -1;
-    float time = 0, blendLeft = 0, blend = 0;
+    float time = 0, blend = 0;
     bool endTold = false;
 };

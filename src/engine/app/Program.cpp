@@ -1,5 +1,7 @@
 #include "engine/app/Program.h"
 
+#include <time.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -25,7 +27,21 @@
 
 namespace {
 Renderer* current = nullptr;
-using Time = std::chrono::steady_clock;
+
+// Goes on while the machine sleeps, so that the first frame afterwards sees the whole gap.
+struct Time {
+    using duration = std::chrono::nanoseconds;
+    using rep = duration::rep;
+    using period = duration::period;
+    using time_point = std::chrono::time_point<Time>;
+    static constexpr bool is_steady = true;
+    static time_point now() {
+        timespec time{};
+        clock_gettime(CLOCK_BOOTTIME, &time);
+        return time_point(std::chrono::seconds(time.tv_sec) +
+                          std::chrono::nanoseconds(time.tv_nsec));
+    }
+};
 
 double MemoryMegabytes() {
     long pages = 0, resident = 0;
@@ -88,7 +104,8 @@ void JoinLoop() {
     });
     // Without a window only frames that are saved need drawing.
     Loop::Add(Loop::Phase::draw, [] {
-        if (current && current->GetDisplay() == Display::window)
+        if (current && current->GetDisplay() == Display::window &&
+            Clock::Frame() % std::max(1, Screen::drawInterval) == 0)
             Program::DrawFrame(*current);
     });
 }

@@ -10,6 +10,7 @@ struct Screen {
     static Rect safeArea;      // what no notch or rounded corner covers; pixels from lower left
     static float dotsPerInch;  // 288 everywhere unless somebody says otherwise
     static int targetFrameRate;
+    static int drawInterval;  // only every so many frames one is drawn in the window
 
     static void SetSize(Vec2 pixels);  // the safe area becomes the whole of it
 };

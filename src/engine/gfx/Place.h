@@ -28,7 +28,6 @@ public:
     Place(const Place&) = delete;
     Place& operator=(const Place&) = delete;
 
-    const Setting& GetSetting() const { return setting; }
     const PlaceLight& Light() const { return setting.light; }
 
     // ---- for the renderer

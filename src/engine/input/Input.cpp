@@ -13,7 +13,7 @@ Input::Pointer& PointerOf(int id) {
     for (Input::Pointer& pointer : pointers)
         if (pointer.id == id)
             return pointer;
-    pointers.push_back({id, {}, {}});
+    pointers.push_back({id, {}});
     return pointers.back();
 }
 }  // namespace
@@ -54,7 +54,7 @@ void Input::NextFrame() {
                 break;
             case Kind::pointerDown: {
                 Pointer& pointer = PointerOf(event.pointer);
-                pointer.position = pointer.pressedAt = event.position;
+                pointer.position = event.position;
                 pointer.down = pointer.pressed = true;
                 break;
             }

@@ -81,7 +81,7 @@ public:
 
     struct Pointer {
         int id;
-        Vec2 position, pressedAt;
+        Vec2 position;
         bool down = false, pressed = false, released = false;
     };
     // The mouse, and every finger on the screen or lifted in this frame.

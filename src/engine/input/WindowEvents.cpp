@@ -109,10 +109,8 @@ void WindowEvents::Pump(Renderer& renderer) {
                 AppEvents::AskToQuit();
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
-                    AppEvents::eventResized();
-                else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-                         event.window.event == SDL_WINDOWEVENT_RESTORED)
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                    event.window.event == SDL_WINDOWEVENT_RESTORED)
                     AppEvents::eventPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
                 break;
             case SDL_KEYDOWN:

@@ -21,7 +21,7 @@ struct Node {
     Ref<SceneItem> target;
     bool hasTarget = false;
     Ref<SceneObject> linked;
-    bool hasLink = false, pausedByLink = false;
+    bool hasLink = false, linkActive = false, pausedByLink = false;
     TweenLink link = TweenLink::killOnDisable;
 
     std::function<void()> begin;
@@ -33,6 +33,7 @@ struct Node {
     bool complete = false;
     bool keep = false;
     bool killed = false;
+    bool updating = false;  // inside its own update callbacks
     int round = 0;
 
     // A sequence's parts and when they begin.
@@ -45,6 +46,8 @@ struct Node {
     double lastAppended = 0;
 
     double Total() const { return loops < 0 ? INFINITY : delay + duration * loops; }
+    bool Orphaned() const { return (hasTarget && !target) || (hasLink && !linked); }
+    bool GoesBack() const { return loopKind == TweenLoop::yoyo && round % 2 == 1; }
 };
 
 struct Slot {
@@ -74,16 +77,18 @@ void CallAll(const Actions& actions) {
 
 void Seek(Node& node, double time);
 
-void BeginRound(Node& node) {
-    // Parts go back in reverse, so that the first one to touch a value has the last word.
-    for (size_t i = node.parts.size(); i-- > 0;) {
+// Puts the parts that begin later than `at` back to their start.
+void ResetParts(Node& node, double at) {
+    // In reverse, so that the first one to touch a value has the last word.
+    for (size_t i = node.parts.size(); i-- > 0 && node.parts[i].at > at;) {
         Node& part = *node.parts[i].node;
         part.complete = false;
         part.round = 0;
-        if (part.begun && part.apply)
+        part.elapsed = 0;
+        if (part.begun && part.apply && !part.Orphaned())
             part.apply(0);
         if (part.sequence)
-            BeginRound(part);
+            ResetParts(part, -1);
     }
 }
 
@@ -94,11 +99,21 @@ void Place(Node& node, double local) {
         way >= 1 && node.ease < Ease::Flash ? 1 : ApplyEase(node.ease, way, node.strength);
     if (node.apply)
         node.apply(eased);
-    double at = node.sequence && node.ease != Ease::Linear ? eased * node.duration : local;
+    if (!node.sequence)
+        return;
+    double at = node.ease != Ease::Linear ? eased * node.duration : local;
+    if (node.GoesBack())
+        ResetParts(node, at);
     for (size_t i = 0; i < node.parts.size() && !node.killed; ++i) {
         std::shared_ptr<Node> part = node.parts[i].node;
-        if (at >= node.parts[i].at && !part->complete)
-            Seek(*part, at - node.parts[i].at);
+        double time = at - node.parts[i].at;
+        if (time < 0 || part->Orphaned())
+            continue;
+        // On the way back, what had ended runs again from its end.
+        if (part->complete && node.GoesBack() && time < part->Total())
+            part->complete = false;
+        if (!part->complete)
+            Seek(*part, time);
     }
 }
 
@@ -112,7 +127,7 @@ void Seek(Node& node, double time) {
         if (node.begin)
             node.begin();
         CallAll(node.onStart);
-        if (node.killed)
+        if (node.killed || node.complete)
             return;
     }
     double running = time - node.delay;
@@ -123,16 +138,20 @@ void Seek(Node& node, double time) {
     double local = done ? node.duration : running - round * node.duration;
     if (round != node.round) {
         if (node.sequence && !done)
-            Place(node, node.duration);  // what was left of the round before
+            Place(node, node.GoesBack() ? 0 : node.duration);  // what was left of the round before
         node.round = round;
-        if (node.sequence)
-            BeginRound(node);
+        if (node.sequence && !node.GoesBack())
+            ResetParts(node, -1);
     }
-    if (node.loopKind == TweenLoop::yoyo && round % 2 == 1)
+    if (node.GoesBack())
         local = node.duration - local;
     Place(node, local);
-    if (!node.onUpdate.empty())
+    // An update callback may complete its own tween.
+    if (!node.onUpdate.empty() && !node.updating) {
+        node.updating = true;
         CallAll(node.onUpdate);
+        node.updating = false;
+    }
     if (done && !node.killed && !node.complete) {
         node.complete = true;
         CallAll(node.onComplete);
@@ -223,7 +242,8 @@ Tween& Tween::SetTarget(SceneItem* target) {
 }
 Tween& Tween::Link(SceneObject* object, TweenLink link) {
     if (NODE)
-        node->linked = object, node->hasLink = object != nullptr, node->link = link;
+        node->linked = object, node->hasLink = object != nullptr, node->link = link,
+        node->linkActive = object && object->ActiveInHierarchy();
     return *this;
 }
 Tween& Tween::KeepWhenDone() {
@@ -265,8 +285,7 @@ void Tween::Rewind() {
         return;
     if (node->begun && node->apply)
         node->apply(0);
-    if (node->sequence)
-        BeginRound(*node);
+    ResetParts(*node, -1);
     node->elapsed = 0;
     node->round = 0;
     node->complete = false;
@@ -298,10 +317,6 @@ bool Tween::IsActive() const { return Get(slot, generation) != nullptr; }
 bool Tween::IsPlaying() const {
     NODE;
     return node && node->playing && !node->complete;
-}
-bool Tween::IsComplete() const {
-    NODE;
-    return node && node->complete;
 }
 float Tween::Elapsed() const {
     NODE;
@@ -352,9 +367,6 @@ Sequence& Sequence::AppendInterval(float seconds) {
 Sequence& Sequence::AppendCallback(std::function<void()> action) {
     return Append(Tween::Call(0, ClockKind::real, std::move(action)));
 }
-Sequence& Sequence::InsertCallback(float at, std::function<void()> action) {
-    return Insert(at, Tween::Call(0, ClockKind::real, std::move(action)));
-}
 
 void Tweens::Run() {
     // Those that are made meanwhile begin with the next frame.
@@ -363,10 +375,12 @@ void Tweens::Run() {
         if (entry.IsGone())
             continue;
         std::shared_ptr<Node> node = slots[entry.slot].node;
-        if (node->hasTarget && !node->target)
+        if (node->Orphaned())
             KillNode(*node);
-        if (node->playing && !node->complete && !node->pausedByLink)
-            Seek(*node, node->elapsed + Clock::Delta(node->clock));
+        // While its clock stands still, it leaves the value to others.
+        float delta = Clock::Delta(node->clock);
+        if (node->playing && !node->complete && !node->pausedByLink && (delta > 0 || !node->begun))
+            Seek(*node, node->elapsed + delta);
         if (node->complete && !node->keep)
             KillNode(*node);
         if (node->killed)
@@ -382,9 +396,12 @@ void Tweens::StopInactive() {
             continue;
         SceneObject* object = node->linked;
         bool active = object && object->ActiveInHierarchy();
+        if (active == node->linkActive)
+            continue;
+        node->linkActive = active;
         if (active) {
             node->pausedByLink = false;
-        } else if (!object || node->link == TweenLink::killOnDisable) {
+        } else if (node->link == TweenLink::killOnDisable) {
             KillNode(*node);
         } else if (node->link == TweenLink::completeOnDisable) {
             CompleteNode(*node);

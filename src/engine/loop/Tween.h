@@ -65,7 +65,6 @@ public:
     void Kill(bool complete = false);
     bool IsActive() const;
     bool IsPlaying() const;
-    bool IsComplete() const;
     float Elapsed() const;
 
 private:
@@ -90,7 +89,6 @@ public:
     Sequence& Insert(float at, Tween tween);
     Sequence& AppendInterval(float seconds);
     Sequence& AppendCallback(std::function<void()> action);
-    Sequence& InsertCallback(float at, std::function<void()> action);
 };
 
 class Tweens {

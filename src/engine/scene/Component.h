@@ -117,6 +117,7 @@ private:
     friend class Scenes;
 
     bool created = false;
+    bool waking = false;                                  // OnEnabled waits for others' OnCreated
     bool working = false;                                 // OnEnabled has run, OnDisabled not yet
     bool started = false;                                 // OnFirstRun has run
     int stepIndex = -1, frameIndex = -1, lateIndex = -1;  // places in the lists of its type

@@ -113,15 +113,15 @@ SceneObject* Scenes::Find(std::string_view path) {
     size_t from = path.starts_with('/') ? 1 : 0;
     size_t slash = path.find('/', from);
     for (Scene* scene : {&Active(), &Kept()}) {
-        if (slash == path.npos) {
-            if (SceneObject* found = FindActive(scene->roots, path.substr(from)))
+        if (slash == path.npos && from == 0) {
+            if (SceneObject* found = FindActive(scene->roots, path))
                 return found;
             continue;
         }
+        std::string_view below = slash == path.npos ? "" : path.substr(slash + 1);
         for (SceneObject* root : scene->roots)
             if (root->name == path.substr(from, slash - from))
-                if (SceneObject* found = root->Find(path.substr(slash + 1));
-                    found && found->ActiveInHierarchy())
+                if (SceneObject* found = root->Find(below); found && found->ActiveInHierarchy())
                     return found;
     }
     return nullptr;

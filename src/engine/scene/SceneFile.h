@@ -27,8 +27,9 @@
 // ("Frame/Title", ".", "../Other"), from the top ("/Canvas/Frame"), or a template ("@units/arrow").
 //
 // A template may offer names of its own for what its users change most:
-//   <offer name="text" path="Label" field="Label.text"/>   makes   <object template=...
-//   text="..."/>
+//   <offer name="text" path="Label" field="Label.text"/>
+// lets them write <object template="ui/button" text="..."/>.
+//
 // Small templates that belong together may share a file: <object name="Arrow"> inside the
 // <templates> of units/Archer.xml is the template "units/Archer/Arrow", and <object name="Archer">
 // there is "units/Archer".

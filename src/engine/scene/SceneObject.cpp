@@ -109,8 +109,6 @@ void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = parent ? parent->children : scene->roots;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
-    if (parent && parent->rect)
-        parent->rect->eventChildrenChanged();
 }
 
 bool SceneObject::IsChildOf(const SceneObject& ancestor) const {
@@ -198,6 +196,8 @@ void SceneObject::Destroy(Component& component) {
     SceneObject& object = *component.object;
     component.enabled = false;
     SceneTransitions::RunDestroyed(component);
+    if (component.IsDestroyed())
+        return;  // by one of its own hooks
     std::erase(object.components, &component);
     if (object.rect == &component)
         object.rect = nullptr;

@@ -46,7 +46,6 @@ public:
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
-    void SetAsFirstSibling() { SetSiblingIndex(0); }
     bool IsChildOf(const SceneObject& ancestor) const;  // also true for itself
     // A descendant by its path "Frame/Items", inactive ones included; null when there is none.
     // "." is the object itself, ".." its parent.
@@ -127,7 +126,8 @@ public:
     template <class T>
     static T* As(Component* component) {
         if constexpr (requires { requires std::is_same_v<typename T::FieldsOfSelf, T>; })
-            return component->ClassType().IsA(T::StaticType()) ? static_cast<T*>(component) : nullptr;
+            return component->ClassType().IsA(T::StaticType()) ? static_cast<T*>(component)
+                                                               : nullptr;
         else
             return dynamic_cast<T*>(component);  // an interface that components share
     }
@@ -137,7 +137,6 @@ private:
     friend class Scenes;
     friend class SceneFile;
     friend class RectTransform;
-    friend class Routines;
     friend SceneObject& CopyObject(const SceneObject& original, SceneObject* parent,
                                    const Vec3* position, const Quat* rotation);
 
@@ -168,7 +167,6 @@ private:
     bool activeSelf = true;
     bool activeInHierarchy = false;
     bool dying = false;
-    int runningRoutines = 0;
 
     Vec3 localPosition;
     Vec3 localScale{1, 1, 1};

@@ -78,8 +78,13 @@ void SceneTransitions::ReportError(const Component& component, const char* hook)
     }
 }
 
+void SceneTransitions::CreateAdded(Component& component) {
+    Create(component);
+    component.waking = false;
+}
+
 void SceneTransitions::Create(Component& component) {
-    component.created = true;
+    component.created = component.waking = true;
     try {
         component.OnCreated();
     } catch (...) {
@@ -133,7 +138,7 @@ void SceneTransitions::Refresh(Component& component) {
     bool shouldWork = component.IsActiveAndEnabled();
     if (component.working && !shouldWork)
         TurnOff(component);
-    else if (!component.working && shouldWork && component.created)
+    else if (!component.working && shouldWork && component.created && !component.waking)
         TurnOn(component);
 }
 
@@ -160,6 +165,8 @@ void SceneTransitions::Refresh(const std::vector<Component*>& parts) {
     for (Component* part : parts)
         if (!part->created && !part->IsDestroyed() && part->object->ActiveInHierarchy())
             Create(*part);
+    for (Component* part : parts)
+        part->waking = false;
     for (Component* part : parts)
         if (!part->working && part->created && !part->IsDestroyed() && part->IsActiveAndEnabled())
             TurnOn(*part);

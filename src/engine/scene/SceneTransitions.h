@@ -15,7 +15,7 @@ public:
     static void Refresh(const std::vector<SceneObject*>& roots);
 
     // For a component added to an object that is active already.
-    static void CreateAdded(Component& component) { Create(component); }
+    static void CreateAdded(Component& component);
 
     static void RunDestroyed(Component& component);
 

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/loop/Clock.h"
 #include "engine/text/Unicode.h"
 
 namespace {
@@ -133,6 +134,12 @@ DateTimeOffset DateTimeOffset::FromClock(int64_t clockTicks, TimeSpan offset) {
     date.clockTicks = std::clamp<int64_t>(clockTicks, 0, LastClockTick);
     date.offset = offset;
     return date;
+}
+
+DateTimeOffset DateTimeOffset::Now() {
+    if (Clock::simulated)
+        return DateTimeOffset(2026, 1, 5, 12) + TimeSpan::FromSeconds(Clock::RealTime());
+    return FromUnixSeconds(duration<double>(system_clock::now().time_since_epoch()).count());
 }
 
 DateTimeOffset DateTimeOffset::FromUnixSeconds(double seconds, TimeSpan offset) {

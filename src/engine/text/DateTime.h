@@ -68,6 +68,8 @@ public:
     DateTimeOffset(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
                    TimeSpan offset = GameOffset);
 
+    // The wall clock, at the game's offset. A simulated run has a date of its own, so it repeats.
+    static DateTimeOffset Now();
     static DateTimeOffset FromClock(int64_t clockTicks, TimeSpan offset);
     static DateTimeOffset FromUnixSeconds(double seconds, TimeSpan offset = GameOffset);
 

@@ -65,7 +65,6 @@ void TextLayout::Shape() {
     rich = style.richText ? RichText::Parse(source) : RichText::Plain(source);
     pieces.clear();
     breaksKnown = false;
-    characterCount = 0;
     Fonts& fonts = Fonts::Shared();
     uint32_t character = 0;
     for (size_t k = 0; k < rich.spans.size(); ++k) {
@@ -102,7 +101,6 @@ void TextLayout::Shape() {
         }
         endRun(end);
     }
-    characterCount = character;
 }
 
 void TextLayout::ShapeRun(size_t begin, size_t end, size_t span, const Font* font,

@@ -45,7 +45,6 @@ public:
 
     const std::vector<GlyphQuad>& Glyphs() const { return quads; }
     const std::vector<InlinePicture>& Pictures() const { return pictures; }
-    uint32_t CharacterCount() const { return characterCount; }
     int LineCount() const { return int(lines.size()); }
     float Size() const { return size; }  // of the letters after fitting
 
@@ -97,7 +96,6 @@ private:
     RichText rich;
     mutable std::vector<Piece> pieces;
     mutable bool breaksKnown = false;
-    uint32_t characterCount = 0;
     int fontsVersion = 0;
 
     bool fitted = false;

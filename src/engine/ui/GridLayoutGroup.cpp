@@ -61,19 +61,20 @@ void GridLayoutGroup::Arrange(int axis) {
     bool rows = startAxis == GridAxis::horizontal;
     int perLine = rows ? across : upright;
     int lines = std::clamp(rows ? upright : across, 1, Ceil(count, perLine));
-    int columns = rows ? std::clamp(across, 1, count) : lines;
+    bool centers = rows && centersLastLine;  // within whole lines, also when it is the only one
+    int columns = centers ? perLine : rows ? std::clamp(across, 1, count) : lines;
     int rowCount = rows ? lines : std::clamp(upright, 1, count);
 
     Vec2 step = cellSize + spacing;
     Vec2 start{StartOffset(0, step.x * float(columns) - spacing.x),
                StartOffset(1, step.y * float(rowCount) - spacing.y)};
     bool fromRight = int(startCorner) % 2, fromBelow = int(startCorner) / 2;
-    int missing = centersLastLine ? (perLine - count % perLine) % perLine : 0;
+    int missing = centers ? (perLine - count % perLine) % perLine : 0;
     for (int i = 0; i < count; ++i) {
         int x = rows ? i % perLine : i / perLine, y = rows ? i / perLine : i % perLine;
         x = fromRight ? columns - 1 - x : x;
         y = fromBelow ? rowCount - 1 - y : y;
-        float middle = rows && i / perLine == lines - 1 ? step.x * float(missing) / 2 : 0;
+        float middle = i / perLine == lines - 1 ? step.x * float(missing) / 2 : 0;
         children[size_t(i)]->PlaceAlong(0, start.x + step.x * float(x) + middle, cellSize.x);
         children[size_t(i)]->PlaceAlong(1, start.y + step.y * float(y), cellSize.y);
     }

@@ -59,6 +59,7 @@ void InputField::OnDeselect() {
 void InputField::OnDisabled() {
     Selectable::OnDisabled();
     Deactivate();
+    OnDeselect();  // what is out of sight isn't told by the event system
 }
 
 size_t InputField::Before(size_t place) const {

@@ -76,7 +76,6 @@ class RectTransform : public Component {
     bool SetAttribute(std::string_view name, std::string_view value) override;
 
     Event<> eventResized;
-    Event<> eventChildrenChanged;
 
     // Works out size and place again; the engine calls it when the parent changed.
     void Refresh();

@@ -88,15 +88,16 @@ void ScrollRect::SetHorizontalNormalizedPosition(float position) {
 }
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
-    if (!content || event.IsSecondary())
+    if (!content || dragging || event.IsSecondary())
         return;
     dragging = true;
+    dragPointer = event.pointerId;
     dragStart = View().FromScreen(event.position);
     contentStart = content->AnchoredPosition();
 }
 
 void ScrollRect::OnDrag(PointerEvent& event) {
-    if (!dragging || !content)
+    if (!dragging || event.pointerId != dragPointer || !content)
         return;
     Vec2 goal = contentStart + View().FromScreen(event.position) - dragStart;
     Vec2 over = Overshoot(goal - content->AnchoredPosition());
@@ -106,6 +107,11 @@ void ScrollRect::OnDrag(PointerEvent& event) {
         goal -= {Rubber(over.x, view.x), Rubber(over.y, view.y)};
     }
     MoveContent(goal);
+}
+
+void ScrollRect::OnEndDrag(PointerEvent& event) {
+    if (event.pointerId == dragPointer)
+        dragging = false;
 }
 
 void ScrollRect::OnScroll(PointerEvent& event) {

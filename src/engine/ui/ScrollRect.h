@@ -28,15 +28,13 @@ class ScrollRect : public Component, public DragHandler, public ScrollHandler {
     void SetHorizontalNormalizedPosition(float position);
 
     Vec2 velocity;  // canvas units a second
-    void StopMovement() { velocity = {}; }
-    bool IsDragging() const { return dragging; }
 
     Event<Vec2> eventValueChanged;
 
     void OnPotentialDrag(PointerEvent& event) override { velocity = {}; }
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
-    void OnEndDrag(PointerEvent& event) override { dragging = false; }
+    void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void OnLateFrame() override;
     void OnDisabled() override;
@@ -48,5 +46,6 @@ private:
     void MoveContent(Vec2 position);
 
     bool dragging = false;
+    int dragPointer = 0;  // a second finger doesn't pull as well
     Vec2 dragStart, contentStart, lastPosition, lastNormalized;
 };

@@ -82,7 +82,8 @@ void BackButtonManager::CloseAll() {
 }
 
 void BackButtonManager::OnFrame() {
-    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) ||
+    // A text that is being written takes the key first.
+    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || Input::textActive ||
         UiPorts::isNetworkDelayShown())
         return;
     if (IsClear()) {
