@@ -5,6 +5,7 @@
 #include "battle/BattleView.h"
 #include "battle/skills/Projectile.h"
 #include "battle/skills/Skill.h"
+#include "battle/skills/TemplateRules.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Effect.h"
@@ -86,6 +87,7 @@ void BattleStart::Open(const std::string& record) {
     vn::init();
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();
+    TemplateRules::CheckAll();
     clears.clear();
     waiting = ReadRecord(record);
     Scenes::eventLoaded.Remove(&OnLoaded);
