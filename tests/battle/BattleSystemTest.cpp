@@ -1,9 +1,9 @@
 #include "battle/stage/BattleSystem.h"
 
-#include "StageGround.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "engine/scene/SceneObject.h"
+#include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 #include "player/RequestPort.h"
 

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "BattleGround.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/SkillUser.h"
@@ -8,6 +7,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 
 TEST(Content, EveryFighterHasATemplateWithSkills) {
     Loop::Restart();

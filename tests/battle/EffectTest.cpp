@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "BattleGround.h"
 #include "battle/effects/SkillEffectAttribute.h"
 #include "battle/effects/SkillEffectCreator.h"
 #include "battle/effects/SkillEffectDamage.h"
@@ -18,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;

@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <iostream>
 
-#include "BattleGround.h"
 #include "battle/BattleView.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/units/BattleContext.h"
@@ -16,6 +15,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 namespace {

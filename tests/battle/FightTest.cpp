@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "BattleGround.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 TEST(Fight, AHeroWalksToMonstersAndKillsThemAlone) {

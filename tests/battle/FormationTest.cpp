@@ -1,11 +1,11 @@
 #include <cstdio>
 
-#include "StageGround.h"
 #include "battle/units/Life.h"
 #include "core/io/FJson.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
+#include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
 namespace {

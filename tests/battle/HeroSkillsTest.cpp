@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "BattleGround.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
@@ -12,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 // Each hero fights beside a friend who takes many blows, long enough to need everything it can.

@@ -2,12 +2,12 @@
 
 #include <limits>
 
-#include "BattleGround.h"
 #include "battle/skills/SkillUseInfo.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "engine/loop/Loop.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 using enum AttributeType;

@@ -3,7 +3,6 @@
 #include <iostream>
 #include <set>
 
-#include "BattleGround.h"
 #include "battle/BattleView.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
@@ -12,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/loop/Clock.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 namespace {

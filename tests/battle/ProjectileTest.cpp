@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "BattleGround.h"
 #include "battle/skills/Projectile.h"
 #include "battle/skills/ProjectileMove.h"
 #include "battle/skills/Skill.h"
@@ -10,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;

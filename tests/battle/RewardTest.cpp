@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "StageGround.h"
 #include "core/io/FJson.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/QuestCsvData.h"
 #include "engine/scene/SceneObject.h"
+#include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;
@@ -61,9 +61,8 @@ TEST_F(RewardTest, MoneyBeyondThirtyTwoBitsStandsInTheWideField) {
 
 TEST_F(RewardTest, CurrenciesAreAddedToldAndLogged) {
     std::vector<std::pair<std::string, int>> told;
-    Me().EventUpdateUserInfoInt.Add(&Me(), [&](const std::string& name, int value) {
-        told.push_back({name, value});
-    });
+    Me().EventUpdateUserInfoInt.Add(
+        &Me(), [&](const std::string& name, int value) { told.push_back({name, value}); });
     Get({RewardType::guildCoin, 7});
     Get({RewardType::abilityCoin, 3});
     Get({RewardType::exp, 3});

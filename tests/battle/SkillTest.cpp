@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "BattleGround.h"
 #include "battle/effects/SkillEffectSkill.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/SkillMover.h"
@@ -15,6 +14,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "StageGround.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/SkillPick.h"
 #include "battle/stage/SpreadSystem.h"
@@ -12,6 +11,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;
@@ -184,9 +184,8 @@ TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     int level = Player().chapterStageLevel;
     Go("arcade");
     std::vector<std::pair<int, bool>> levels;
-    Stage().eventChangeStageLevel.Add(&Stage(), [&](int to, bool skillEvent) {
-        levels.push_back({to, skillEvent});
-    });
+    Stage().eventChangeStageLevel.Add(
+        &Stage(), [&](int to, bool skillEvent) { levels.push_back({to, skillEvent}); });
     Go("chapter1_3");
     EXPECT_EQ(Stage().monsterWaveNum, 4);
     EXPECT_EQ(Stage().stageLevel, level);

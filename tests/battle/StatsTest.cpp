@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "BattleGround.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
@@ -9,6 +8,7 @@
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/LevelCsvData.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "BattleGround.h"
 #include "battle/skills/SectorSystem.h"
 #include "battle/skills/TargetSearcherStatic.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "engine/loop/Loop.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;

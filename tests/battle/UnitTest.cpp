@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "BattleGround.h"
 #include "battle/effects/SkillEffectForcer.h"
 #include "battle/effects/SkillEffectImmune.h"
 #include "battle/skills/SectorEntity.h"
@@ -24,6 +23,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 

@@ -65,9 +65,7 @@ TEST_F(Delays, RunOnceWhenDueAndNeverInsideTheCall) {
     int runs = 0;
     int first = vn::delayCall(0, [&] { runs++; });
     EXPECT_GT(first, 0);
-    EXPECT_EQ(vn::delayCall(
-                  0.1f, [&](int by) { runs += by; }, 10),
-              first + 1);
+    EXPECT_EQ(vn::delayCall(0.1f, [&](int by) { runs += by; }, 10), first + 1);
     EXPECT_EQ(vn::delayCallIgnoreTimeScale(
                   0.1f, [&](int a, int b) { runs += a * b; }, 10, 10),
               first + 2);
@@ -100,8 +98,7 @@ TEST_F(Delays, IntervalsEndFromInside) {
 TEST_F(Delays, ASceneChangeDropsThemEvenWhenTheirNumberComesAgain) {
     std::string ran;
     int first = vn::delayCall(0.1f, [&] { ran += "old "; });
-    vn::delayCallIgnoreTimeScale(
-        0.1f, [&](int) { ran += "old "; }, 1);
+    vn::delayCallIgnoreTimeScale(0.1f, [&](int) { ran += "old "; }, 1);
     vn::intervalCall(0.1f, [&] { ran += "old "; });
     ChangeScene();
     EXPECT_EQ(vn::delayCall(0.3f, [&] { ran += "new"; }), first);
@@ -136,9 +133,7 @@ TEST_F(Delays, RestartingInsideACallKeepsTheNewOne) {
 TEST_F(Delays, WithoutAHostNothingIsScheduled) {
     vn::dispose();
     EXPECT_EQ(vn::delayCall(0, [] {}), -1);
-    EXPECT_GT(vn::delayCall(
-                  0, [](int) {}, 1),
-              0);
+    EXPECT_GT(vn::delayCall(0, [](int) {}, 1), 0);
 }
 
 TEST_F(Delays, BoundCallsEndWithTheirObject) {
@@ -146,8 +141,7 @@ TEST_F(Delays, BoundCallsEndWithTheirObject) {
     Plain& part = object.AddComponent<Plain>();
     std::string ran;
     DONextFrame(&part, [&] { ran += "next "; });
-    DONextFrame(
-        &part, [&](char c) { ran += c; }, 'x');
+    DONextFrame(&part, [&](char c) { ran += c; }, 'x');
     EXPECT_EQ(ran, "");
     Loop::Frame();
     EXPECT_EQ(ran, "next x");
@@ -156,12 +150,10 @@ TEST_F(Delays, BoundCallsEndWithTheirObject) {
     auto scheduleAll = [&] {
         VnDelayCall(&part, 0.1f, [&] { ran += "component "; });
         VnDelayCall(&object, 0.1f, [&] { ran += "object "; });
-        VnDelayCallIgnoreTimescale(
-            &object, 0.1f, [&](int) { ran += "value "; }, 1);
+        VnDelayCallIgnoreTimescale(&object, 0.1f, [&](int) { ran += "value "; }, 1);
     };
     scheduleAll();
-    VnDelayCall(
-        &part, 0.1f, [&] { ran += "free "; }, false);
+    VnDelayCall(&part, 0.1f, [&] { ran += "free "; }, false);
     VnDelayCall(
         &object, 0.12f, [&](const std::string& text) { ran += text; }, std::string("bird "), false);
     Loop::Frame();

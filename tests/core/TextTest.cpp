@@ -62,7 +62,7 @@ TEST(StringUtil, NoMarkupOrEmojiGetsThrough) {
 
 // Whatever is typed, nothing that the patterns still find is left.
 TEST(StringUtil, StrippedTextsStayAsTheyAre) {
-    const char* pieces[] = {"<", "<",      "/",      ">", "b", "#", "1",
+    const char* pieces[] = {"<", "<",      "/",      ">", "b",  "#", "1",
                             " ", "\uFE0F", "\u20E3", "☀", "😀", "가"};
     std::mt19937 chance(5);
     for (int run = 0; run < 3000; run++) {

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "../battle/BattleGround.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/CapsuleCollider.h"
 #include "battle/units/Forcer.h"
@@ -15,6 +14,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
 #include "engine/world/Trail.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "presentation/parts/AutoFadeOutAndInactive.h"
 #include "presentation/parts/EffectRadiusSelector.h"

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "../battle/BattleGround.h"
 #include "battle/BattleView.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/Label.h"
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
+#include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
 #include "presentation/numbers/TextMeshValue.h"

@@ -1,11 +1,11 @@
 #include <random>
 
-#include "InterfaceGround.h"
 #include "data/DataTables.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Routine.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
+#include "grounds/InterfaceGround.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
@@ -127,8 +127,7 @@ TEST_F(Frames, AQuestionIsAnsweredOnce) {
     int yes = 0, no = 0, confirmed = 0;
     Question().eventOnConfirm.Add(&Question(), [&] { ++confirmed; });
     auto ask = [&](bool useCloseConfirm) {
-        Question().SetTitleAndDesc(
-            "?", "text", useCloseConfirm, [&] { ++yes; }, [&] { ++no; });
+        Question().SetTitleAndDesc("?", "text", useCloseConfirm, [&] { ++yes; }, [&] { ++no; });
         Run(0.3);
     };
     ask(false);

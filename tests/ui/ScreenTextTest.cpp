@@ -2,7 +2,6 @@
 #include <map>
 #include <set>
 
-#include "InterfaceGround.h"
 #include "core/text/StringUtil.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
@@ -15,6 +14,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectMask.h"
+#include "grounds/InterfaceGround.h"
 #include "ui/framework/Localize.h"
 
 namespace {

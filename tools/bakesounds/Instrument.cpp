@@ -60,7 +60,7 @@ bool ReadLayerWord(const RecipeLine& line, const std::vector<std::string>& words
         auto found = meanings.find(words[at]);
         if (found == meanings.end())
             return false;
-        for (float Layer::*member : found->second)
+        for (float Layer::* member : found->second)
             layer.*member = ReadNumber(line, words, at);
     }
     at++;

@@ -146,7 +146,7 @@ void Life::RaiseDamageEvents(SceneObject& sender, SkillUseInfo& info) {
     if (!attacker || !struck)
         return;
     using UseEvent = SkillUser::UseEvent;
-    auto raise = [&](UseEvent SkillUser::*given, UseEvent SkillUser::*received) {
+    auto raise = [&](UseEvent SkillUser::* given, UseEvent SkillUser::* received) {
         (attacker->*given)(&sender, object, info);
         (struck->*received)(object, &sender, info);
     };

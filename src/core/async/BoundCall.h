@@ -26,8 +26,7 @@ template <class... Values>
 constexpr auto AllButLast(std::tuple<Values...> values) {
     return [&]<size_t... i>(std::index_sequence<i...>) {
         return std::tuple(std::get<i>(values)...);
-    }
-    (std::make_index_sequence<sizeof...(Values) - 1>());
+    }(std::make_index_sequence<sizeof...(Values) - 1>());
 }
 template <class F, class Tuple>
 constexpr bool TakesTuple = false;
@@ -35,7 +34,8 @@ template <class F, class... Values>
 constexpr bool TakesTuple<F, std::tuple<Values...>> = Takes<F, Values...>;
 
 template <class F, class... Values>
-concept TakesWithFlag = Takes<F, Values...> ||
+concept TakesWithFlag =
+    Takes<F, Values...> ||
     (sizeof...(Values) >= 2 &&
      std::same_as<std::tuple_element_t<sizeof...(Values) - 1, std::tuple<Values...>>, bool> &&
      TakesTuple<F, decltype(AllButLast(std::declval<std::tuple<Values...>>()))>);

@@ -33,21 +33,21 @@ int ScheduleInterval(float time, std::function<void()> func);
 // --- With one to three values, kept as they are now and given to the action later. Behind them may
 // stand `ignoreTimeScale`. Without a host an id comes back although nothing will run.
 template <class F, class... Values>
-requires TakesWithFlag<F, Values...>
+    requires TakesWithFlag<F, Values...>
 int delayCall(float time, F func, Values... values) {
     auto [action, ignoreTimeScale] = BindWithFlag(false, std::move(func), values...);
     return delayParts::Schedule(time, std::move(action),
                                 ignoreTimeScale ? ClockKind::real : ClockKind::game);
 }
 template <class F, class... Values>
-requires Takes<F, Values...>
+    requires Takes<F, Values...>
 int delayCallIgnoreTimeScale(float time, F func, Values... values) {
     return delayParts::Schedule(time, Bind(std::move(func), std::tuple(values...)),
                                 ClockKind::real);
 }
 template <class F, class... Values>
-requires(sizeof...(Values) <= 2 && Takes<F, Values...>) int intervalCall(float time, F func,
-                                                                         Values... values) {
+    requires(sizeof...(Values) <= 2 && Takes<F, Values...>)
+int intervalCall(float time, F func, Values... values) {
     return delayParts::ScheduleInterval(time, Bind(std::move(func), std::tuple(values...)));
 }
 

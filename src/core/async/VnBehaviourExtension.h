@@ -22,21 +22,18 @@ RoutineHandle DelayCallIgnoreTimeScale(Component* _this, float time,
 RoutineHandle DONextFrame(Component* _this, std::function<void()> callback);
 
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
-         std::invocable<F, Values&...>) RoutineHandle
-    DelayCall(Component* _this, float time, F callback, Values... values) {
+    requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
+RoutineHandle DelayCall(Component* _this, float time, F callback, Values... values) {
     return DelayCall(_this, time, vn::Bind(callback, std::tuple(values...)));
 }
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
-         std::invocable<F, Values&...>) RoutineHandle
-    DelayCallIgnoreTimeScale(Component* _this, float time, F callback, Values... values) {
+    requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
+RoutineHandle DelayCallIgnoreTimeScale(Component* _this, float time, F callback, Values... values) {
     return DelayCallIgnoreTimeScale(_this, time, vn::Bind(callback, std::tuple(values...)));
 }
 template <class F, class... Values>
-requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 &&
-         std::invocable<F, Values&...>) RoutineHandle
-    DONextFrame(Component* _this, F callback, Values... values) {
+    requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
+RoutineHandle DONextFrame(Component* _this, F callback, Values... values) {
     return DONextFrame(_this, vn::Bind(callback, std::tuple(values...)));
 }
 
@@ -52,13 +49,13 @@ void VnDelayCallIgnoreTimescale(SceneObject* _this, float time, std::function<vo
                                 bool lifeCycleThis = true);
 
 template <class Target, class F, class... Values>
-requires vn::TakesWithFlag<F, Values...>
+    requires vn::TakesWithFlag<F, Values...>
 void VnDelayCall(Target* _this, float time, F callback, Values... values) {
     auto [action, lifeCycleThis] = vn::BindWithFlag(true, callback, values...);
     VnDelayCall(_this, time, std::move(action), lifeCycleThis);
 }
 template <class Target, class F, class... Values>
-requires vn::TakesWithFlag<F, Values...>
+    requires vn::TakesWithFlag<F, Values...>
 void VnDelayCallIgnoreTimescale(Target* _this, float time, F callback, Values... values) {
     auto [action, lifeCycleThis] = vn::BindWithFlag(true, callback, values...);
     VnDelayCallIgnoreTimescale(_this, time, std::move(action), lifeCycleThis);

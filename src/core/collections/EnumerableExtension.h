@@ -30,8 +30,10 @@ R&& ForEachDo(R&& source, Action&& fn) {
 }
 
 template <std::ranges::range R, class Action>
-requires std::invocable<Action, std::ranges::range_reference_t<R>>
-void EachDo(R&& enumerable, Action&& f) { ForEachDo(enumerable, f); }
+    requires std::invocable<Action, std::ranges::range_reference_t<R>>
+void EachDo(R&& enumerable, Action&& f) {
+    ForEachDo(enumerable, f);
+}
 
 // Walks a copy, so the action may change the source; the first item has the index `start`.
 template <std::ranges::range R, class Action>
@@ -42,11 +44,13 @@ void EachDo(R&& enumerable, int start, Action&& f) {
         f(item, start++);
 }
 template <std::ranges::range R, class Action>
-requires std::invocable < Action, std::ranges::range_reference_t<R>,
-int > void EachDo(R&& enumerable, Action&& f) { EachDo(enumerable, 0, f); }
+    requires std::invocable<Action, std::ranges::range_reference_t<R>, int>
+void EachDo(R&& enumerable, Action&& f) {
+    EachDo(enumerable, 0, f);
+}
 
 template <std::ranges::range R, class Predicate>
-requires std::predicate<Predicate, std::ranges::range_reference_t<R>>
+    requires std::predicate<Predicate, std::ranges::range_reference_t<R>>
 int FindIndex(R&& items, Predicate&& predicate) {
     ListExtensions::RequireCallable(predicate, "predicate");
     int index = 0;

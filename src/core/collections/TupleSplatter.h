@@ -11,8 +11,8 @@
 namespace VnTupleSplatterExtensions {
 
 template <class F, class... T>
-requires(sizeof...(T) >= 2 && sizeof...(T) <= 6) decltype(auto)
-    SplatCall(std::tuple<T...> tuple, F&& callable) {
+    requires(sizeof...(T) >= 2 && sizeof...(T) <= 6)
+decltype(auto) SplatCall(std::tuple<T...> tuple, F&& callable) {
     ListExtensions::RequireCallable(callable, "callable");
     return std::apply(callable, std::move(tuple));
 }
@@ -28,9 +28,8 @@ decltype(auto) SplatInvoke(F&& callable, std::tuple<T...> tuple) {
 namespace DeconstructExtension {
 
 template <class T, class... Heads>
-requires(sizeof...(Heads) >= 1 && sizeof...(Heads) <= 5 &&
-         (std::same_as<T, Heads> && ...)) void Deconstruct(const std::vector<T>& list,
-                                                           std::vector<T>& rest, Heads&... heads) {
+    requires(sizeof...(Heads) >= 1 && sizeof...(Heads) <= 5 && (std::same_as<T, Heads> && ...))
+void Deconstruct(const std::vector<T>& list, std::vector<T>& rest, Heads&... heads) {
     std::vector<T> items = list;  // the rest may be the list itself
     size_t index = 0;
     ((heads = index < items.size() ? items[index] : T(), index++), ...);

@@ -112,7 +112,7 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
             },
             o);
         return text + ")";
-    } else if constexpr (requires(std::ostream & out) { out << o; }) {
+    } else if constexpr (requires(std::ostream& out) { out << o; }) {
         std::ostringstream text;
         text << o;
         return text.str();

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "core/async/CObject.h"
-#include "core/log/TabNavigation.h"
 #include "core/log/Trace.h"
+#include "core/present/TabNavigation.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"

@@ -63,7 +63,7 @@ const Property properties[] = {
      [](SceneObject& o, Vec3 v) { o.SetLocalScale(v); }},
 };
 
-constexpr float Vec3::*axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
+constexpr float Vec3::* axes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
 
 // "x" is a place in the world, all others are a prefix and a capital letter.
 const Property* FindProperty(std::string_view name, float Vec3::*& axis) {
@@ -98,13 +98,13 @@ void Follow(SceneObject* obj, std::string_view props, const VnFollowerValue& fol
 }  // namespace
 
 float getPropValue(const SceneObject& obj, std::string_view prop) {
-    float Vec3::*axis = nullptr;
+    float Vec3::* axis = nullptr;
     const Property* property = FindProperty(prop, axis);
     return property ? property->get(obj).*axis : 0;
 }
 
 void setPropValue(SceneObject& obj, std::string_view prop, float value) {
-    float Vec3::*axis = nullptr;
+    float Vec3::* axis = nullptr;
     const Property* property = FindProperty(prop, axis);
     if (!property)
         return;

@@ -11,8 +11,8 @@
 // of a component goes on while its object is inactive; that of an object pauses with it. Both end
 // with their owner. Up to three values are kept and given to the callback.
 template <class Owner, class F, class... Values>
-requires(sizeof...(Values) <= 3 && std::invocable<F, Values&...>) Tween
-    DelayCallTween(Owner* _this, float time, ClockKind clock, F callback, Values... values) {
+    requires(sizeof...(Values) <= 3 && std::invocable<F, Values&...>)
+Tween DelayCallTween(Owner* _this, float time, ClockKind clock, F callback, Values... values) {
     Tween tween =
         Tween::Call(time, clock, vn::Bind(std::move(callback), std::tuple(std::move(values)...)));
     if constexpr (std::is_base_of_v<SceneObject, Owner>)

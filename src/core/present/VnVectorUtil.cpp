@@ -95,7 +95,7 @@ int LineCircleIntersection(Vec2 lineStartPos, Vec2 lineEndPos, Vec2 circlePos, f
         return 0;
     Vec2 far = s + d * ((-qb + std::sqrt(det)) / (2 * qa));
     Vec2 near = s + d * ((-qb - std::sqrt(det)) / (2 * qa));
-    auto beyond = [&](float Vec2::*axis) {
+    auto beyond = [&](float Vec2::* axis) {
         float low = std::min(s.*axis, e.*axis), high = std::max(s.*axis, e.*axis);
         return (far.*axis > high && near.*axis > high) || (far.*axis < low && near.*axis < low);
     };

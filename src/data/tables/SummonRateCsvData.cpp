@@ -7,7 +7,7 @@
 #include "engine/base/Random.h"
 
 namespace {
-std::string Draw(SummonRateCsvData::Type type, std::vector<float> SummonRateCsvData::*rates,
+std::string Draw(SummonRateCsvData::Type type, std::vector<float> SummonRateCsvData::* rates,
                  int index) {
     float roll = Random::rules.Range(0.f, 100.f), sum = 0;
     for (auto& [subRank, row] : SummonRateCsvData::typeDictDict.at(type)) {

@@ -27,7 +27,7 @@ public:
     HandlerList& operator=(const HandlerList&) { return *this; }
 
     template <class T, class C>
-    requires std::is_base_of_v<SceneItem, T>
+        requires std::is_base_of_v<SceneItem, T>
     void Add(T* subscriber, Result (C::*method)(Args...)) {
         Writable().push_back(Handler::template Of<C>(static_cast<C*>(subscriber), method));
     }
@@ -45,7 +45,7 @@ public:
     }
 
     template <class T, class C>
-    requires std::is_base_of_v<SceneItem, T>
+        requires std::is_base_of_v<SceneItem, T>
     void Remove(T* subscriber, Result (C::*method)(Args...)) {
         RemoveEqual(Handler::template Of<C>(static_cast<C*>(subscriber), method));
     }
@@ -65,7 +65,7 @@ public:
             Writable().clear();
     }
     template <class T, class C>
-    requires std::is_base_of_v<SceneItem, T>
+        requires std::is_base_of_v<SceneItem, T>
     bool Has(T* subscriber, Result (C::*method)(Args...)) const {
         Handler wanted = Handler::template Of<C>(static_cast<C*>(subscriber), method);
         if (list)

@@ -149,9 +149,7 @@ struct IsList : std::false_type {};
 template <class T>
 struct IsList<std::vector<T>> : std::true_type {};
 template <class T>
-concept HasFields = requires {
-    typename T::FieldsOfSelf;
-};
+concept HasFields = requires { typename T::FieldsOfSelf; };
 
 // Rooms teach the list a type of their own by specialising this: a static `Make()` that returns a
 // FieldType of kind `other` (or a plain one with parse and write).
@@ -197,7 +195,7 @@ FieldType MakeFieldType() {
     } else if constexpr (HasFields<T>) {
         plain(FieldKind::record, RecordOf<T>().name);
         type.record = &RecordOf<T>();
-    } else if constexpr (requires(T & v) { fieldParsing::Parse("", v); }) {
+    } else if constexpr (requires(T& v) { fieldParsing::Parse("", v); }) {
         if constexpr (std::is_same_v<T, bool>)
             plain(FieldKind::boolean, "true or false");
         else if constexpr (std::is_same_v<T, int32_t>)

@@ -54,7 +54,7 @@ public:
         }
     }
     template <class U>
-    requires requires(U* u, T*& t) { t = u; }
+        requires requires(U* u, T*& t) { t = u; }
     Ref(const Ref<U>& other) : slot(other.slot), generation(other.generation) {}
 
     T* Get() const {

@@ -420,7 +420,7 @@ private:
     // The words behind the numbers; says whether the solid also stands at -x.
     static bool ReadFinish(RecipeLine& line, Solid& solid) {
         struct Amount {
-            float Solid::*field;
+            float Solid::* field;
             float otherwise;
         };
         static const std::map<std::string, Amount, std::less<>> amounts{

@@ -28,8 +28,8 @@ void TriangleTree::Split(size_t node, int first, int last) {
     if (last - first <= 4)
         return;
     Vec3 size = high - low;
-    float Vec3::*axis = size.x > size.y ? (size.x > size.z ? &Vec3::x : &Vec3::z)
-                                        : (size.y > size.z ? &Vec3::y : &Vec3::z);
+    float Vec3::* axis = size.x > size.y ? (size.x > size.z ? &Vec3::x : &Vec3::z)
+                                         : (size.y > size.z ? &Vec3::y : &Vec3::z);
     int half = (first + last) / 2;
     std::nth_element(
         triangles.begin() + first, triangles.begin() + half, triangles.begin() + last,

@@ -26,8 +26,8 @@ private:
     };
     struct Node {
         Vec3 low, high;
-        int first, count;   // of its triangles; a count of 0 has its halves at first and first + 1
-        float Vec3::*axis;  // along which it was halved
+        int first, count;    // of its triangles; a count of 0 has its halves at first and first + 1
+        float Vec3::* axis;  // along which it was halved
     };
     void Split(size_t node, int first, int last);
 

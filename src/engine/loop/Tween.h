@@ -37,8 +37,8 @@ public:
             [=](float t) { set(t == 1 ? end : Between(*start, end, t)); });
     }
     template <class Get, class Set, class V>
-    requires(!std::is_same_v<Get, std::function<V()>>) static Tween
-        To(Get get, Set set, V end, float seconds, ClockKind clock) {
+        requires(!std::is_same_v<Get, std::function<V()>>)
+    static Tween To(Get get, Set set, V end, float seconds, ClockKind clock) {
         return To<V>(std::function<V()>(get), std::function<void(V)>(set), end, seconds, clock);
     }
     static Tween Call(float delay, ClockKind clock, std::function<void()> action);

@@ -188,7 +188,7 @@ void SceneTransitions::RunFirstRuns() {
     dueFirstRuns.clear();
 }
 
-void SceneTransitions::RunList(LoopList ComponentType::*member, int Component::*index,
+void SceneTransitions::RunList(LoopList ComponentType::* member, int Component::* index,
                                void (Component::*hook)(), const char* name,
                                std::vector<ComponentType*>& types) {
     for (size_t t = 0; t < types.size(); ++t) {

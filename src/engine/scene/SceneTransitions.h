@@ -37,7 +37,7 @@ private:
     static void TurnOn(Component& component);
     static void TurnOff(Component& component);
     static void Create(Component& component);
-    static void RunList(LoopList ComponentType::*list, int Component::*index,
+    static void RunList(LoopList ComponentType::* list, int Component::* index,
                         void (Component::*hook)(), const char* name,
                         std::vector<ComponentType*>& types);
 };

@@ -45,11 +45,8 @@ void BackgroundScrollManager::SetValue(float value, float dur, float delay) {
 }
 
 void BackgroundScrollManager::SetNormalColor(float dur, float delay) {
-    currentBackground->SetColors(
-        [](const Color* own) {
-            return own ? *own : Color{1, 1, 1, 1};
-        },
-        dur, delay);
+    currentBackground->SetColors([](const Color* own) { return own ? *own : Color{1, 1, 1, 1}; },
+                                 dur, delay);
 }
 void BackgroundScrollManager::SetDarkColor(float dur, float delay) { SetValue(0.35f, dur, delay); }
 void BackgroundScrollManager::SetStrongDarkColor(float dur, float delay) {

@@ -40,7 +40,7 @@ float FollowTarget::SpringVelocity(float current, float target, float velocity, 
 }
 void FollowTarget::Spring(Vec3& current, Vec3 target, Vec3& velocity, float damping,
                           float frequency, float speed, float dt) {
-    for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+    for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
         float next =
             SpringVelocity(current.*axis, target.*axis, velocity.*axis, damping, frequency, dt);
         velocity.*axis = Lerp(velocity.*axis, next, speed, Clock::GameDelta());

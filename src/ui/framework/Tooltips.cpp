@@ -44,10 +44,8 @@ void SlideBy(SpeechBubbleUI& bubble, float up, float seconds) {
     Ref<RectTransform> rect = bubble.object->rect;
     float end = rect->AnchoredPosition().y + up;
     Tween::To([rect] { return rect->AnchoredPosition().y; },
-              [rect](float y) {
-                  rect->SetAnchoredPosition({rect->AnchoredPosition().x, y});
-              },
-              end, seconds, ClockKind::real)
+              [rect](float y) { rect->SetAnchoredPosition({rect->AnchoredPosition().x, y}); }, end,
+              seconds, ClockKind::real)
         .SetEase(Ease::OutBack)
         .SetTarget(rect.Get())
         .Link(bubble.object, TweenLink::completeOnDisable);

@@ -231,9 +231,7 @@ void GalleryTweens::OnEnabled() {
         ball->SetAnchorMin({0, .5f});
         Tween::Make(
             1.2f, ClockKind::real, [] {},
-            [ball](float way) {
-                ball->SetAnchors({way, .5f}, {way, .5f});
-            })
+            [ball](float way) { ball->SetAnchors({way, .5f}, {way, .5f}); })
             .SetEase(ParseEnum<Ease>(row->name).value_or(Ease::Linear))
             .SetLoops(-1, TweenLoop::yoyo)
             .SetTarget(ball.Get())

@@ -28,9 +28,7 @@ void AlertReward::ShowAlertRewards(const std::string& message,
     Ref<RectTransform> banner = imageAlert->rect;
     Tween::Make(
         0.25f, ClockKind::real, [] {},
-        [banner](float way) {
-            banner->contentShift = {0, 40 * (1 - way)};
-        })
+        [banner](float way) { banner->contentShift = {0, 40 * (1 - way)}; })
         .SetEase(Ease::OutBack)
         .SetTarget(canvasGroup.Get())
         .Link(imageAlert);

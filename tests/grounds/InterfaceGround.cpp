@@ -1,4 +1,4 @@
-#include "InterfaceGround.h"
+#include "grounds/InterfaceGround.h"
 
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"

@@ -1,4 +1,4 @@
-#include "BattleGround.h"
+#include "grounds/BattleGround.h"
 
 #include "battle/BattleView.h"
 #include "battle/effects/SkillEffectSystem.h"

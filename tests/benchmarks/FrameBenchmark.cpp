@@ -1,7 +1,7 @@
 // What a whole frame of the running game costs when five heroes fight a hundred monsters, with
 // gauges, numbers and the interface of the battle, without drawing and drawn by the machine:
 //
-//   frame_benchmark [RECORD] [picture.png]
+//   FrameBenchmark [RECORD] [picture.png]
 //
 // RECORD is a player's in assets/records; "tutorial-done" fights in the forest, "harbour" at the
 // docks. Promised: below 4 ms without drawing, below 300 draw calls; drawn by the software driver

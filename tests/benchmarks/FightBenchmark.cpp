@@ -6,9 +6,9 @@
 #include <chrono>
 
 // The field on which the battle tests fight.
-#include "../battle/BattleGround.cpp"
 #include "battle/units/Eyer.h"
 #include "data/DataTables.h"
+#include "grounds/BattleGround.h"
 
 static void PhysicsStep(benchmark::State& state) {
     if (CharacterCsvData::dict.empty())

@@ -1,6 +1,6 @@
 // Draws a whole fight the way the game does and says what a frame costs:
 //
-//   drawing_benchmark [forest|docks] [picture.png] [samples]
+//   DrawingBenchmark [forest|docks] [picture.png] [samples]
 //
 // Five heroes, a boss and a hundred monsters with effects, life bars and numbers, and over them an
 // interface of some two hundred graphics.

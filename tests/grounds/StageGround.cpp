@@ -1,4 +1,4 @@
-#include "StageGround.h"
+#include "grounds/StageGround.h"
 
 #include "battle/skills/Projectile.h"
 #include "battle/units/Effect.h"

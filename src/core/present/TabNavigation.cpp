@@ -1,4 +1,4 @@
-#include "core/log/TabNavigation.h"
+#include "core/present/TabNavigation.h"
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
