@@ -300,7 +300,7 @@ TEST_F(DrawnPixels, EffectsBurstOverTheInterface) {
     batch.Face(WorldCamera::Over({0, 0, 0}));
     batch.Sprite({0, 0, 0}, 1, 1, 0, {EffectShape::solid, {0, 1, 0}, 1, 0});
     FillRed();
-    batch.AddTo(list, {50, 30}, 20);
+    batch.AddTo(list, Affine::From({50, 30, 0}, {}, {20, 20, 1}));
     Picture seen = Drawn();
     EXPECT_EQ(PixelAt(seen, 50, 30), (Rgb{0, 255, 0}));
     EXPECT_EQ(PixelAt(seen, 50, 41), (Rgb{255, 0, 0}));

@@ -150,6 +150,16 @@ TEST_F(Widgets, MasksCutPointersOffAndHolesLetThemThrough) {
     EXPECT_EQ(Canvas::Hit({450, 50}), nullptr);
 }
 
+TEST_F(Widgets, TheCornersAroundARoundHoleStopPointers) {
+    Show(R"(<object name="Hole" place="left bottom 400 0 100 100"><Mask inverse="true" radius="50"/>
+                <object name="Dark" place="left bottom -400 0 1280 720"><Image/></object>
+            </object>)");
+    for (Vec2 through : {Vec2{450, 50}, {402, 50}, {480, 80}})
+        EXPECT_EQ(Canvas::Hit(through), nullptr) << through.x;
+    for (Vec2 stopped : {Vec2{405, 5}, {490, 90}})
+        EXPECT_NE(Canvas::Hit(stopped), nullptr) << stopped.x;
+}
+
 TEST_F(Widgets, HigherSortingOrderCoversLaterObjects) {
     Show(R"(<object name="Toast" place="center center 0 0 100 100">
                 <Canvas overrideSorting="true" sortingOrder="5"/><Image/></object>

@@ -39,8 +39,8 @@ static float DepthOf(Vec3 place, const Camera* cam) {
 
 static Vec3 Unproject(Vec3 point, const Camera& cam) {
     WorldCamera view = cam.View();
-    Vec2 size = cam.PictureSize();
-    Vec2 way = (Vec2{point.x, point.y} - size / 2) / view.PixelsPerUnit(size);
+    Rect picture = cam.PixelRect();
+    Vec2 way = (Vec2{point.x, point.y} - picture.Center()) / view.PixelsPerUnit(picture.Size());
     return view.position + view.Right() * way.x + view.Up() * way.y + view.Forward() * point.z;
 }
 

@@ -108,14 +108,15 @@ void EffectBatch::Number(Vec3 center, std::string_view text, float height, Vec3 
     }
 }
 
-void EffectBatch::AddTo(UiDrawList& list, Vec2 pixel, float pixelsPerUnit) const {
+void EffectBatch::AddTo(UiDrawList& list, const Affine& toPixels) const {
     static const auto material = std::make_shared<Material>("UI/Particle");
     std::vector<UiVertex> corners;
     corners.reserve(vertices.size());
     for (const Vertex& vertex : vertices) {
         Vec3 place{vertex.position[0], vertex.position[1], vertex.position[2]};
         UiVertex& corner = corners.emplace_back();
-        corner.position = pixel + Vec2{Dot(place, right), Dot(place, up)} * pixelsPerUnit;
+        Vec3 pixel = toPixels.Point({Dot(place, right), Dot(place, up), 0});
+        corner.position = {pixel.x, pixel.y};
         corner.uv = {vertex.uv[0], vertex.uv[1]};
         corner.color = {vertex.color[0], vertex.color[1], vertex.color[2], vertex.color[3]};
         corner.style = {ByteColor::Byte(vertex.glow), uint8_t(vertex.glow < 0 ? 255 : 0), 0, 0};

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/gfx/WorldCamera.h"
+#include "engine/math/Affine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vec.h"
 
@@ -34,7 +35,8 @@ enum class EffectShape {
     digitBang,
     digitMinus,
     digitK,
-    orb
+    orb,
+    rays
 };
 
 struct EffectPaint {
@@ -74,9 +76,9 @@ public:
     // Digits and + - ! K in letters of this height; other signs are left out.
     void Number(Vec3 center, std::string_view text, float height, Vec3 color, float alpha = 1);
 
-    // Adds everything to an interface, seen as the batch's camera sees it: the world's (0, 0, 0)
-    // stands at a screen pixel. For bursts over buttons and rewards.
-    void AddTo(UiDrawList& list, Vec2 pixel, float pixelsPerUnit) const;
+    // Adds everything to an interface, seen as the batch's camera sees it: `toPixels` leads
+    // from the plane of its picture, in world units, to the screen.
+    void AddTo(UiDrawList& list, const Affine& toPixels) const;
 
     void Clear() { vertices.clear(); }
     bool Empty() const { return vertices.empty(); }

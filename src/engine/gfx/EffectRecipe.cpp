@@ -42,7 +42,8 @@ const std::map<std::string, EffectShape, std::less<>> shapeNames{
     {"star", EffectShape::star},   {"streak", EffectShape::streak}, {"rune", EffectShape::rune},
     {"leaf", EffectShape::leaf},   {"beam", EffectShape::beam},     {"crack", EffectShape::crack},
     {"solid", EffectShape::solid}, {"shard", EffectShape::shard},   {"plus", EffectShape::plus},
-    {"bolt", EffectShape::bolt},   {"orb", EffectShape::orb},       {"arc", EffectShape::slash}};
+    {"bolt", EffectShape::bolt},   {"orb", EffectShape::orb},       {"arc", EffectShape::slash},
+    {"rays", EffectShape::rays}};
 
 EffectBurst ReadBurst(const std::string& shape, RecipeLine& line) {
     auto known = shapeNames.find(shape);
@@ -60,8 +61,9 @@ EffectBurst ReadBurst(const std::string& shape, RecipeLine& line) {
         {"alpha", &burst.alpha},   {"width", &burst.width}, {"radius", &burst.radius},
         {"tilt", &burst.tilt}};
     const std::map<std::string, bool*, std::less<>> switches{
-        {"flat", &burst.flat},   {"upright", &burst.upright}, {"aim", &burst.aim},
-        {"ahead", &burst.ahead}, {"hold", &burst.hold},       {"even", &burst.even}};
+        {"flat", &burst.flat},    {"upright", &burst.upright}, {"aim", &burst.aim},
+        {"ahead", &burst.ahead},  {"hold", &burst.hold},       {"even", &burst.even},
+        {"facing", &burst.facing}};
     while (!line.AtEnd()) {
         const std::string word = line.Word("word");
         if (auto number = numbers.find(word); number != numbers.end())
@@ -148,17 +150,21 @@ bool Fly(const EffectBurst& burst, int index, uint32_t seed, float time, Flight&
     float slowing = 1 - (1 - age) * (1 - age);
     float angle =
         many ? (float(index) + (chance ? Chance(seed) * .7f : 0)) * 2 * Pi / float(burst.count) : 0;
-    Vec3 direction{std::sin(angle), 0, std::cos(angle)};
+    auto towards = [&](float turn) {
+        return burst.facing ? Vec3{std::sin(turn), std::cos(turn), 0}
+                            : Vec3{std::sin(turn), 0, std::cos(turn)};
+    };
+    Vec3 direction = towards(angle);
     Vec3 place = burst.from;
     if (burst.ring >= 0)
         place += direction * burst.ring;
     if (burst.spread > 0) {
         float away = std::sqrt(Chance(seed + 1)) * burst.spread, around = Chance(seed + 2) * 2 * Pi;
-        place += {std::sin(around) * away, 0, std::cos(around) * away};
+        place += towards(around) * away;
     }
     Vec3 velocity;
     if (burst.out != 0) {
-        if (burst.flat || burst.ring >= 0) {
+        if (burst.flat || burst.facing || burst.ring >= 0) {
             velocity = direction * burst.out;
         } else {
             float rise = (Chance(seed + 4) * 1.5f - .45f) * 1.1f;
@@ -203,12 +209,12 @@ void ShowSprite(const EffectBurst& burst, const Flight& flight, uint32_t seed, E
     EffectPaint paint{burst.shape, Lerp(burst.color, burst.lastColor, age) * moment.tint,
                       burst.alpha * alpha * moment.alpha, 1 - burst.cover};
     Quat heading = Quat::Yaw(moment.heading);
-    Vec3 place = moment.position + heading * flight.place * moment.scale;
+    Vec3 place = moment.position + heading * (flight.place * moment.stretch) * moment.scale;
     if (burst.flat) {
         batch.OnGround({place.x, burst.from.y * moment.scale + .03f, place.z}, size / 2, turn,
                        paint);
     } else if (burst.aim || burst.ahead) {
-        Vec3 along = heading * (burst.ahead ? Vec3{0, 0, 1} : flight.velocity);
+        Vec3 along = heading * (burst.ahead ? Vec3{0, 0, 1} : flight.velocity * moment.stretch);
         Vec2 seen{Dot(along, batch.Right()), Dot(along, batch.Up())};
         float length = burst.ahead ? std::max(.35f, seen.Length()) : 1;
         batch.Sprite(place, size * burst.length * length, size,

@@ -24,8 +24,9 @@ struct EffectBurst {
     float sweepFrom = 0, sweepTo = 0, radius = 1, width = .5f, tilt = 0;  // of an arc
 
     bool flat = false, upright = false, aim = false, ahead = false;
-    bool hold = false;  // goes on for as long as the effect is shown
-    bool even = false;  // no chance in it
+    bool facing = false;  // ring, spread and flight lie in the picture, not on the ground
+    bool hold = false;    // goes on for as long as the effect is shown
+    bool even = false;    // no chance in it
 };
 
 // How an effect is shown now.
@@ -34,7 +35,8 @@ struct EffectMoment {
     float heading = 0;  // degrees from +z towards +x
     float time = 0;     // seconds since it began
     float scale = 1;
-    int seed = 0;  // different chances for the same effect
+    Vec3 stretch{1, 1, 1};  // of the places of its sprites, not of their sizes
+    int seed = 0;           // different chances for the same effect
     float alpha = 1;
     Vec3 tint{1, 1, 1};
 };

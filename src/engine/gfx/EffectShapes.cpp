@@ -132,6 +132,11 @@ Texel Shape(EffectShape shape, float u, float v) {
         case EffectShape::orb:
             return {SmoothStep(.98f, .78f, radius),
                     SmoothStep(.80f, .25f, std::hypot(u + .12f, v - .12f))};
+        case EffectShape::rays: {
+            float ray = SmoothStep(-.25f, .6f, std::sin(angle * 12));
+            float reach = .85f + .15f * std::sin(angle * 6 + Pi / 4);
+            return {ray * std::pow(Clamp01(1 - radius / reach), .8f), SmoothStep(.5f, 0, radius)};
+        }
         default:
             return {};
     }
@@ -217,6 +222,7 @@ std::vector<uint8_t> EffectShapes::Draw() {
     for (int shape = 0; shape <= int(EffectShape::bolt); shape++)
         painters.emplace_back(DrawShape, EffectShape(shape), texels.data());
     DrawShape(EffectShape::orb, texels.data());
+    DrawShape(EffectShape::rays, texels.data());
     DrawDigits(texels.data());
     painters.clear();
     return texels;

@@ -427,7 +427,7 @@ void WorldRenderer::Draw(const WorldView& view, const Target& target) {
 
     Device& device = Device::Get();
     device.UseTarget(target);
-    device.Clear({0, 0, 0, 0}, true);
+    device.Clear(view.background, true);
 
     ShaderProgram& program = view.fine ? fineProgram : figureProgram;
     const DrawCall solid{.depthTest = true, .depthWrite = true};

@@ -50,6 +50,8 @@ struct WorldView {
 
     std::shared_ptr<const Place> place;  // ground and scenery
 
+    Color background{0, 0, 0, 0};  // where nothing is drawn
+
     // Without a place: a sheet of these colours, from the middle out; alpha 0 leaves it clear.
     Color backdropMiddle{0, 0, 0, 0}, backdropEdge{0, 0, 0, 0};
 

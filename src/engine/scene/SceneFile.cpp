@@ -233,6 +233,8 @@ private:
                 bool active;
                 fieldParsing::Parse(value, active);
                 object.SetActive(active);
+            } else if (key == "tag") {
+                object.tag = value;
             } else if (key == "layer") {
                 fieldParsing::Parse(value, object.layer);
             } else if (key == "position") {

@@ -270,6 +270,7 @@ SceneObject* SceneObject::CopyTree() const {
     auto* copy = new SceneObject(name);
     CloneMap::Note(*this, *copy);
     copy->layer = layer;
+    copy->tag = tag;
     copy->activeSelf = activeSelf;
     copy->localPosition = localPosition;
     copy->localRotation = localRotation;

@@ -24,6 +24,7 @@ public:
 
     std::string name;
     int layer = 0;
+    std::string tag;  // a word that objects of one kind share, to be found by
 
     // --- being active
     bool ActiveSelf() const { return activeSelf; }

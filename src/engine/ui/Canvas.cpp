@@ -136,6 +136,18 @@ void DrawTree(SceneObject& object, UiDrawList& list, GroupState groups, Vec2 shi
         list.PopMask();
 }
 
+// Is the point inside the mask's rectangle, without its rounded corners?
+bool IsInside(const Mask& mask, Vec2 pixel) {
+    const RectTransform& rect = *mask.object->rect;
+    if (!rect.ContainsScreenPoint(pixel))
+        return false;
+    Vec2 half = rect.LocalRect().Size() / 2;
+    Vec2 from = rect.FromScreen(pixel) - rect.LocalRect().Center();
+    float radius = std::max(0.f, std::min({mask.radius, half.x, half.y}));
+    Vec2 intoCorner{std::abs(from.x) - half.x + radius, std::abs(from.y) - half.y + radius};
+    return intoCorner.x <= 0 || intoCorner.y <= 0 || intoCorner.Length() <= radius;
+}
+
 // Collects what lies under a point from the front to the back; with `first` only the frontmost.
 void HitTree(SceneObject& object, Vec2 pixel, GroupState groups, bool top, bool first,
              std::vector<SceneObject*>& hits) {
@@ -150,7 +162,7 @@ void HitTree(SceneObject& object, Vec2 pixel, GroupState groups, bool top, bool 
             return;
     }
     bool childrenShow = !parts || !parts->mask || !parts->mask->enabled ||
-                        object.rect->ContainsScreenPoint(pixel) != parts->mask->inverse;
+                        IsInside(*parts->mask, pixel) != parts->mask->inverse;
     const auto& children = object.Children();
     for (size_t i = children.size(); childrenShow && i-- > 0;) {
         HitTree(*children[i], pixel, groups, false, first, hits);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <cmath>
+#include <utility>
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/loop/Clock.h"
@@ -28,7 +30,7 @@ void Camera::OnDisabled() { std::erase(ActiveList(), this); }
 
 Camera* Camera::Main() {
     for (Camera* camera : ActiveList())
-        if (!camera->target)
+        if (!camera->target && !camera->seesNothing)
             return camera;
     return nullptr;
 }
@@ -37,11 +39,26 @@ WorldCamera Camera::View() const {
     return {object->Position(), object->Rotation(), orthographicSize};
 }
 
-Vec2 Camera::PictureSize() const {
-    return target ? Vec2{float(target->Width()), float(target->Height())} : Screen::size;
+Rect Camera::PixelRect() const {
+    Vec2 whole = target ? Vec2{float(target->Width()), float(target->Height())} : Screen::size;
+    return {std::round(viewport.x * whole.x), std::round(viewport.y * whole.y),
+            std::max(1.f, std::round(viewport.width * whole.x)),
+            std::max(1.f, std::round(viewport.height * whole.y))};
+}
+
+Vec2 Camera::WorldToScreen(Vec3 world) const {
+    Rect picture = PixelRect();
+    return picture.Min() + View().ToScreen(world, picture.Size());
+}
+
+Vec3 Camera::ScreenToGround(Vec2 pixel) const {
+    Rect picture = PixelRect();
+    return View().ToGround(pixel - picture.Min(), picture.Size());
 }
 
 bool Camera::Sees(const SceneObject& object) const {
+    if (seesNothing)
+        return false;
     return onlyLayer >= 0 ? object.layer == onlyLayer
                           : std::find(hiddenLayers.begin(), hiddenLayers.end(), object.layer) ==
                                 hiddenLayers.end();
@@ -53,12 +70,34 @@ void Camera::Render(Renderer& renderer) {
     view.camera = View();
     view.time = float(Clock::GameTime());
     view.colorShift = colorShift;
+    view.background = backgroundColor;
     view.effects.Face(view.camera);
     for (Drawable* drawable : Drawable::Active())
         if (Sees(*drawable->object))
             drawable->Draw(view, *this);
-    renderer.Draw(view, target.get());
+    if (viewport != Rect{0, 0, 1, 1})
+        RenderIntoViewport(renderer);
+    else if (seesNothing)
+        renderer.Clear(backgroundColor, target.get());
+    else
+        renderer.Draw(view, target.get());
     eventAfterRender();
+}
+
+void Camera::RenderIntoViewport(Renderer& renderer) {
+    Rect picture = PixelRect();
+    int width = int(picture.width), height = int(picture.height);
+    if (!cropped || !cropped->IsOfThisRenderer() || cropped->Width() != width ||
+        cropped->Height() != height)
+        cropped = RenderTexture::Create(width, height);
+    // The overlay counts pixels of the whole screen, so it goes on after the picture is placed.
+    UiDrawList overlay = std::exchange(view.overlay, {});
+    renderer.Draw(view, cropped.get());
+    UiDrawList placed;
+    placed.Begin(cropped);
+    placed.Quad(picture, {0, 0, 1, 1}, {});
+    renderer.Draw(placed, target.get());
+    renderer.Draw(overlay, target.get());
 }
 
 void Camera::RenderAll(Renderer& renderer) {

@@ -10,25 +10,31 @@ class Renderer;
 class RenderTexture;
 
 // Looks at the battlefield without perspective, along its object's own -z. The main camera is the
-// first working one that draws to the screen.
+// first working one that draws to the screen and sees something.
 class Camera : public Component {
-    COMPONENT(Camera, Component, orthographicSize, depth, hiddenLayers, onlyLayer, colorShift)
+    COMPONENT(Camera, Component, orthographicSize, depth, hiddenLayers, onlyLayer, seesNothing,
+              colorShift, backgroundColor, viewport)
 
     float orthographicSize = 12;  // world units from the middle to the upper edge
     int depth = 0;                // cameras draw in this order
     std::vector<int> hiddenLayers;
-    int onlyLayer = -1;                     // -1: all but the hidden ones
-    float colorShift = 0;                   // pulls the colours apart towards the edges, in pixels
+    int onlyLayer = -1;                 // -1: all but the hidden ones
+    bool seesNothing = false;           // only fills its picture with the background colour
+    float colorShift = 0;               // pulls the colours apart towards the edges, in pixels
+    Color backgroundColor{0, 0, 0, 0};  // where nothing is drawn
+    Rect viewport{0, 0, 1,
+                  1};  // its part of the screen or target, in fractions from the lower left
     std::shared_ptr<RenderTexture> target;  // the screen when there is none
 
     void OnEnabled() override;
     void OnDisabled() override;
 
     WorldCamera View() const;
-    Vec2 PictureSize() const;
-    // Pixels from the lower left corner of its picture.
-    Vec2 WorldToScreen(Vec3 world) const { return View().ToScreen(world, PictureSize()); }
-    Vec3 ScreenToGround(Vec2 pixel) const { return View().ToGround(pixel, PictureSize()); }
+    Rect PixelRect() const;  // the viewport in whole pixels
+    Vec2 PictureSize() const { return PixelRect().Size(); }
+    // Pixels from the lower left corner of the screen or target.
+    Vec2 WorldToScreen(Vec3 world) const;
+    Vec3 ScreenToGround(Vec2 pixel) const;
     bool Sees(const SceneObject& object) const;
 
     // Draws now, whether it works or not.
@@ -40,5 +46,8 @@ class Camera : public Component {
     static void RenderAll(Renderer& renderer);
 
 private:
+    void RenderIntoViewport(Renderer& renderer);
+
     WorldView view;
+    std::shared_ptr<RenderTexture> cropped;  // its picture while the viewport is not the whole
 };

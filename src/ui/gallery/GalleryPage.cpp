@@ -13,6 +13,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/GridLayoutGroup.h"
+#include "engine/ui/UiParticles.h"
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
 #include "presentation/sound/AudioClips.h"
@@ -44,6 +45,8 @@ std::vector<std::string> NamesBelow(const char* folder, const char* ending) {
         name = name.substr(name.rfind('/') + 1);
     return names;
 }
+
+bool IsForCanvas(const std::string& effect) { return effect.starts_with("ui/"); }
 }  // namespace
 
 // --- leaves
@@ -84,19 +87,23 @@ void GalleryStage::ShowLeaf(int shownLeaf) {
                    (float(i / columns) - float(rows - 1) / 2) * spacing.y};
         SceneObject& made = Make(names[index], stage);
         made.SetLocalPosition(place);
-        WriteName(names[index], place + Vec3{0, 0, 1.2f});
+        Describe(names[index], place);
     }
 }
 
-void GalleryStage::WriteName(const std::string& name, Vec3 place) {
-    Camera* camera = Camera::Main();
-    if (!camera)
-        return;
-    SceneObject& label = Put("gallery/parts/Name", *object);
-    label.GetComponent<Label>()->text = name.substr(name.rfind('/') + 1);
-    Vec2 pixel = camera->WorldToScreen(place);
-    label.SetPosition({pixel.x, pixel.y, 0});
-    shown.emplace_back(&label);
+SceneObject& GalleryStage::PutOver(const char* widget, Vec3 place) {
+    SceneObject& made = Put(widget, *object);
+    if (Camera* camera = Camera::Main()) {
+        Vec2 pixel = camera->WorldToScreen(place);
+        made.SetPosition({pixel.x, pixel.y, 0});
+    }
+    shown.emplace_back(&made);
+    return made;
+}
+
+void GalleryStage::Describe(const std::string& name, Vec3 place) {
+    PutOver("gallery/parts/Name", place + Vec3{0, 0, 1.2f}).GetComponent<Label>()->text =
+        name.substr(name.rfind('/') + 1);
 }
 
 void GalleryStage::Clear() {
@@ -163,16 +170,28 @@ void GalleryFigures::OnFrame() {
 // --- effects
 
 void GalleryEffects::OnCreated() {
-    names = NamesBelow("effects", ".txt");
+    for (const std::string& path : Resources::Under("effects", ".txt"))
+        names.push_back(path.substr(path.find('/') + 1));
+    std::stable_partition(names.begin(), names.end(), IsForCanvas);
     GalleryStage::OnCreated();
 }
 
 SceneObject& GalleryEffects::Make(const std::string& name, SceneObject& parent) {
     SceneObject& made = SceneObject::Create(name, &parent);
+    if (IsForCanvas(name))
+        return made;
     made.SetActive(false);
     made.AddComponent<EffectPlayer>().effect = name;
     made.SetActive(true);
     return made;
+}
+
+void GalleryEffects::Describe(const std::string& name, Vec3 place) {
+    if (IsForCanvas(name))
+        PutOver("gallery/parts/Particles", place + Vec3{0, 1.8f, 0})
+            .GetComponentInChildren<UiParticles>()
+            ->effect = name;
+    GalleryStage::Describe(name, place);
 }
 
 void GalleryEffects::OnFrame() {

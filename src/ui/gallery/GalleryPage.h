@@ -40,12 +40,12 @@ protected:
     void ShowLeaf(int leaf) override;
     void Clear() override;
     virtual SceneObject& Make(const std::string& name, SceneObject& parent) = 0;
+    // Adds what the canvas shows of the thing at this place: its name.
+    virtual void Describe(const std::string& name, Vec3 place);
+    SceneObject& PutOver(const char* widget, Vec3 place);
 
     std::vector<std::string> names;
     std::vector<Ref<SceneObject>> shown;
-
-private:
-    void WriteName(const std::string& name, Vec3 place);
 };
 
 // All figures, in whichever of their clips the player chooses.
@@ -75,6 +75,7 @@ class GalleryEffects : public GalleryStage {
 
 protected:
     SceneObject& Make(const std::string& name, SceneObject& parent) override;
+    void Describe(const std::string& name, Vec3 place) override;
 };
 
 // Every picture of the interface.

@@ -1,0 +1,39 @@
+#include "engine/loop/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/UiParticles.h"
+#include "grounds/InterfaceGround.h"
+
+namespace {
+class ParticlesOnTheCanvas : public InterfaceGround {
+protected:
+    // The shaders of what would be drawn now, from back to front.
+    std::vector<std::string> Drawn() {
+        list.Clear();
+        Canvas::DrawAll(list);
+        std::vector<std::string> shaders;
+        for (const auto& graphic : list.Graphics())
+            if (graphic.indexCount > 0)
+                shaders.push_back(graphic.material->Shader());
+        return shaders;
+    }
+    UiDrawList list;
+};
+}  // namespace
+
+TEST_F(ParticlesOnTheCanvas, LieBetweenTheirSiblingsAndRunWhileTheGameStands) {
+    Show(R"(<object name="Back" place="center center 0 0 100 100"><Image/></object>
+            <object name="Fx" place="center center 0 0 100 100"><UiParticles effect="ui/burst" hideAtEnd="true"/></object>
+            <object name="Front" place="left top 0 0 10 10"><Image/></object>)");
+    const std::vector<std::string> all{"UI/Default", "UI/Particle", "UI/Default"};
+    Clock::Pause("test");
+    Run(.1);
+    EXPECT_EQ(Drawn(), all);
+    EXPECT_EQ(Canvas::Hit({640, 360})->name, "Back");
+    Run(1);
+    EXPECT_FALSE(At("Fx").ActiveSelf());
+    At("Fx").SetActive(true);
+    Run(.1);
+    EXPECT_EQ(Drawn(), all);
+    Get<UiParticles>("Fx").color.a = 0;
+    EXPECT_EQ(Drawn().size(), 2u);
+}
