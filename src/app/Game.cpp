@@ -10,6 +10,7 @@
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
+#include "ui/gallery/ScreenGallery.h"
 
 namespace {
 // What the machine speaks. Simulated runs repeat everywhere, so they speak the game's own language.
@@ -36,7 +37,10 @@ int Game::Main(const std::vector<std::string>& arguments) {
             Preferences::DeleteKey("__language__");
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
-        if (options.scene.empty() || options.scene == "battle")
+        if (options.scene == "gallery/screens") {
+            BattleStart::Open();
+            ScreenGallery::JoinGame();
+        } else if (options.scene.empty() || options.scene == "battle")
             BattleStart::Open();
         else if (options.scene.starts_with("battle/"))
             BattleStart::Open(options.scene.substr(7));

@@ -1,6 +1,7 @@
 #include "engine/scene/SceneFile.h"
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <pugixml.hpp>
 #include <stdexcept>
@@ -73,14 +74,10 @@ double Evaluate(const std::string& expression) {
 
 class Reader {
 public:
-    Reader(std::string file, std::string_view text) : file(std::move(file)), text(text) {
-        auto result = document.load_buffer(text.data(), text.size());
-        if (!result)
-            Complain(result.offset, result.description());
-    }
+    Reader(std::string file, std::string_view text) { Open(std::move(file), text); }
 
     std::vector<SceneObject*> ReadScene() {
-        auto scene = document.child("scene");
+        auto scene = source->document.child("scene");
         if (!scene)
             Complain(0, "expected <scene>");
         for (auto node : scene.children())
@@ -91,7 +88,7 @@ public:
 
     // The whole file, or the object of that name in a file of several.
     SceneObject* ReadTemplate(Template& into, const std::string& part) {
-        auto node = document.first_child();
+        auto node = source->document.first_child();
         if (std::string_view(node.name()) == "templates")
             node = node.find_child_by_attribute("object", "name", part.c_str());
         if (std::string_view(node.name()) != "object") {
@@ -105,18 +102,60 @@ public:
     }
 
 private:
+    struct Source {
+        std::string file, text;
+        pugi::xml_document document;
+    };
     struct Pending {
         void* value;
         const FieldType* type;
         SceneObject* from;
         std::string path;
         ptrdiff_t offset;
+        const Source* source;
     };
 
+    void Open(std::string file, std::string_view text) {
+        Source& opened = sources.emplace_back(Source{std::move(file), std::string(text), {}});
+        source = &opened;
+        auto result = opened.document.load_buffer(text.data(), text.size());
+        if (!result)
+            Complain(result.offset, result.description());
+    }
+
+    void ReadFolder(const std::string& folder, SceneObject* parent) {
+        const Source* including = source;
+        for (const std::string& name : Resources::Under(folder, ".xml")) {
+            Open(name + ".xml", Resources::Text(name + ".xml").value_or(""));
+            auto included = source->document.child("included");
+            if (!included)
+                Complain(0, "expected <included>");
+            for (auto node : included.children())
+                ReadChild(node, parent);
+        }
+        source = including;
+    }
+
+    void SortByOrder() {
+        auto orderOf = [this](const SceneObject* object) {
+            auto found = orders.find(object);
+            return found == orders.end() ? 0 : found->second;
+        };
+        for (const auto& [object, order] : orders) {
+            if (!object->Parent())
+                continue;
+            std::vector<SceneObject*> siblings = object->Parent()->Children();
+            std::ranges::stable_sort(siblings, {}, orderOf);
+            for (SceneObject* sibling : siblings)
+                sibling->SetAsLastSibling();
+        }
+    }
+
     void Complain(ptrdiff_t offset, const std::string& what) {
+        const std::string& text = source->text;
         auto line = 1 + std::count(text.begin(),
                                    text.begin() + std::min(size_t(offset), text.size()), '\n');
-        Report(file + ":" + std::to_string(line) + ": " + what);
+        Report(source->file + ":" + std::to_string(line) + ": " + what);
     }
 
     // Puts the counter of the enclosing repeat in.
@@ -162,6 +201,8 @@ private:
                     ReadChild(child, parent);
                 counters.pop_back();
             }
+        } else if (tag == "include") {
+            ReadFolder(node.attribute("folder").value(), parent);
         } else if (tag == "offer") {
             std::string_view target = node.attribute("field").value();
             size_t dot = target.find('.');
@@ -200,9 +241,12 @@ private:
         } else if (parent && !name.empty()) {
             object = parent->Find(name);
             if (object && node.attribute("remove").as_bool()) {
+                orders.erase(object);
                 SceneFile::Remove(object);
                 return nullptr;
             }
+            if (!object && name.find('/') != name.npos)
+                Complain(node.offset_debug(), "nothing at \"" + name + "\"");
         }
         bool existing = object && object->Parent();
         if (!object)
@@ -237,6 +281,8 @@ private:
                 object.tag = value;
             } else if (key == "layer") {
                 fieldParsing::Parse(value, object.layer);
+            } else if (key == "drawOrder") {
+                fieldParsing::Parse(value, orders[&object]);
             } else if (key == "position") {
                 fieldParsing::Parse(value, vector);
                 object.SetLocalPosition(vector);
@@ -346,7 +392,7 @@ private:
             if (text.empty())
                 type.refer(value, nullptr);
             else
-                pending.push_back({value, &type, &object, text, offset});
+                pending.push_back({value, &type, &object, text, offset, source});
         } else if (type.kind == FieldKind::list) {
             std::vector<std::string> entries = SplitList(text);
             type.clear(value);
@@ -416,7 +462,9 @@ private:
     }
 
     void Finish() {
+        SortByOrder();
         for (const Pending& reference : pending) {
+            source = reference.source;
             SceneObject* target = nullptr;
             std::string_view path = reference.path;
             if (path.starts_with('@')) {
@@ -446,9 +494,9 @@ private:
         pending.clear();
     }
 
-    std::string file;
-    std::string_view text;
-    pugi::xml_document document;
+    std::deque<Source> sources;
+    const Source* source = nullptr;  // what is being read
+    std::map<const SceneObject*, int> orders;
     std::vector<SceneObject*> roots;
     std::vector<Pending> pending;
     std::vector<std::string> counters;

@@ -26,6 +26,10 @@
 // the field, one for each entry. A reference is a path from the object that holds the component
 // ("Frame/Title", ".", "../Other"), from the top ("/Canvas/Frame"), or a template ("@units/arrow").
 //
+// <include folder="screens"/> reads what every file of that folder has inside <included>, as if it
+// stood here. drawOrder="20" sorts an object among its siblings, whichever files they come from;
+// those without one count as 0.
+//
 // A template may offer names of its own for what its users change most:
 //   <offer name="text" path="Label" field="Label.text"/>
 // lets them write <object template="ui/button" text="..."/>.

@@ -18,8 +18,9 @@ struct BackButtonElement {
 class BackButtonManager : public Component {
     COMPONENT(BackButtonManager, Component, mainCameraObj, inGameUI, popupTerminate)
 
+    // What full screens switch off.
     Ref<SceneObject> mainCameraObj;
-    Ref<SceneObject> inGameUI;  // what full screens hide
+    Ref<SceneObject> inGameUI;
     Ref<PopupConfirm> popupTerminate;
     OrderedMap<BaseFrame*, BackButtonElement> backButtonDict;  // the last one is on top
     Event<> eventClear, eventChangeStack;

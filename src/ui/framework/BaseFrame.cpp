@@ -8,7 +8,6 @@
 #include "presentation/ViewSettings.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/BackButtonManager.h"
-#include "ui/framework/UiPorts.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(BaseFrame)
@@ -181,10 +180,13 @@ bool BaseFrame::IsFullScreen() const {
 void BaseFrame::SetActiveInGameUIAndCamera(bool value) {
     if (ViewSettings::IsPowerSaving())
         return;
-    UiPorts::setBattleCameras(value);
     if (VfxUtil::Instance && VfxUtil::Instance->emptyCamera)
         VfxUtil::Instance->emptyCamera->object->SetActive(!value);
-    if (BackButtonManager* manager = BackButtonManager::instance.Get())
-        if (manager->inGameUI)
-            manager->inGameUI->SetActive(value);
+    BackButtonManager* manager = BackButtonManager::instance.Get();
+    if (!manager)
+        return;
+    if (manager->mainCameraObj)
+        manager->mainCameraObj->GetComponent<Camera>()->enabled = value;
+    if (manager->inGameUI)
+        manager->inGameUI->SetActive(value);
 }

@@ -32,6 +32,7 @@ class BaseFrame : public Component {
     virtual void SetOff(bool _useCloseConfirm);
     virtual void SetOff() { SetOff(true); }
     bool IsHidden() const;
+    bool IsFullScreen() const;
 
     // What the back key and the backdrop do: as if the close, cancel or confirm button was clicked,
     // the first that there is.
@@ -51,7 +52,6 @@ private:
     void EnableButtons(bool value);
     void OnClipEnd(Animator& animator, const std::string& state);
     void AfterOpening();
-    bool IsFullScreen() const;
     static void SetActiveInGameUIAndCamera(bool value);
 
     bool _refreshBind = false;

@@ -9,8 +9,6 @@ struct UiPorts {
     static inline std::function<void()> startPowerSaving = [] {};
     // The overlay that covers the game while the server takes its time.
     static inline std::function<bool()> isNetworkDelayShown = [] { return false; };
-    // The cameras of the battle, off while a full screen covers it.
-    static inline std::function<void(bool)> setBattleCameras = [](bool) {};
     // A chosen tab reports itself by its token.
     static inline std::function<void(std::string_view)> trackEvent = [](std::string_view) {};
 };

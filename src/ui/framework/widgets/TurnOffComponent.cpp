@@ -15,11 +15,11 @@ void TurnOffComponent::OnFirstRun() {
 }
 
 void TurnOffComponent::WakeAll() {
-    UiSound::muted = true;
+    bool muted = std::exchange(UiSound::muted, true);
     for (const Ref<SceneObject>& hidden : objectsForInit)
         if (hidden) {
             hidden->SetActive(true);
             hidden->SetActive(false);
         }
-    UiSound::muted = false;
+    UiSound::muted = muted;
 }
