@@ -83,7 +83,6 @@ void OfferStates() {
 
 void BattleStart::Open(const std::string& record) {
     OfferStates();
-    PlayedSession::restart = [record] { Open(record); };
     vn::init();
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();

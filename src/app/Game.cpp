@@ -13,15 +13,17 @@
 #include "ui/gallery/ScreenGallery.h"
 
 namespace {
-// What the machine speaks. Simulated runs repeat everywhere, so they speak the game's own language.
+// What the machine speaks. Runs that nobody sits at repeat everywhere, so they speak the game's own
+// language.
 std::string SystemLanguage(const Options& options) {
     if (!options.language.empty())
         return options.language;
-    if (!options.Simulated())
-        for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-            if (const char* value = std::getenv(name); value && *value)
-                return value;
-    return "ko_KR";
+    if (options.headless || !options.play.empty())
+        return "ko_KR";
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* value = std::getenv(name); value && *value)
+            return value;
+    return "en_US";
 }
 
 void OpenScene(const std::string& name) {
@@ -33,7 +35,7 @@ void OpenScene(const std::string& name) {
 int Game::Main(const std::vector<std::string>& arguments) {
     Program::Game game;
     game.start = [](const Options& options) {
-        if (!options.language.empty())
+        if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
@@ -49,6 +51,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
         else
             OpenScene(options.scene);
     };
+    game.icon = "portraits/ArcherR.png";
     game.report = BattleStart::Report;
     return Program::Run(arguments, game);
 }

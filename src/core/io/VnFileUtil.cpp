@@ -8,7 +8,7 @@
 #include <fstream>
 
 #include "core/log/Trace.h"
-#include "engine/res/Preferences.h"
+#include "engine/res/DataFolder.h"
 #include "engine/res/Resources.h"
 
 namespace fs = std::filesystem;
@@ -20,8 +20,7 @@ std::string GetCwd() { return fs::current_path(); }
 static fs::path FromEnvironment(const char* variable, const char* belowHome) {
     if (const char* value = std::getenv(variable); value && *value)
         return value;
-    const char* home = std::getenv("HOME");
-    return fs::path(home ? home : "/tmp") / belowHome;
+    return DataFolder::Home() / belowHome;
 }
 
 std::string GetSpecialPath(SpecialPathMode pathMode) {
@@ -35,7 +34,7 @@ std::string GetSpecialPath(SpecialPathMode pathMode) {
         case SpecialPathMode::StreamingAssetDir:
             return assets();
         case SpecialPathMode::PersistentDir:
-            return Preferences::DefaultFile().parent_path();
+            return DataFolder::Path().empty() ? DataFolder::OfTheUser() : DataFolder::Path();
         case SpecialPathMode::CacheDir:
             return FromEnvironment("XDG_CACHE_HOME", ".cache") / "brannic";
         default:

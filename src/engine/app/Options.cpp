@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 
@@ -10,7 +11,8 @@ template <class T>
 T Number(const std::string& option, const std::string& text) {
     T value{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || value < T{})
+    if (error != std::errc() || end != text.data() + text.size() || value < T{} ||
+        !std::isfinite(double(value)))
         throw std::runtime_error(option + " needs a number, not \"" + text + "\"");
     return value;
 }
@@ -21,6 +23,9 @@ const char* Options::Help() {
            "\n"
            "  --scene NAME        opens this scene: battle, gallery, ...\n"
            "  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose\n"
+           "  --data DIR          keeps settings and progress there, not in the user's data "
+           "folder\n"
+           "  --server URL        plays on a running server instead of starting one\n"
            "  --headless          no window; pictures are still possible\n"
            "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
            "  --seed N            the same seed gives the same fight\n"
@@ -85,6 +90,12 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.play = value();
             if (!std::filesystem::is_regular_file(options.play))
                 throw std::runtime_error("no played session \"" + options.play + "\"");
+        } else if (option == "--life") {
+            options.life = Number<int>(option, value());
+        } else if (option == "--data") {
+            options.data = value();
+        } else if (option == "--server") {
+            options.server = value();
         } else if (option == "--report") {
             options.report = value();
         } else {
@@ -93,5 +104,9 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
     }
     std::stable_sort(options.pictures.begin(), options.pictures.end(),
                      [](const Picture& a, const Picture& b) { return a.at < b.at; });
+    if (options.seconds > 0 && !options.pictures.empty() &&
+        options.pictures.back().at > options.seconds)
+        throw std::runtime_error("--picture " + options.pictures.back().file +
+                                 " is due after the --seconds are over");
     return options;
 }

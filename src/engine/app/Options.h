@@ -20,7 +20,10 @@ struct Options {
     };
     std::vector<Picture> pictures;  // by time
     std::string play;
+    int life = 0;  // which part of a session with restarts this process plays, from 1
     std::string report;
+    std::string data;    // empty: the user's folder; in a simulated run a passing one
+    std::string server;  // empty: the game starts its own
 
     // Every frame lasts the same then, whatever the machine manages.
     bool Simulated() const { return headless || seeded || speed != 0 || !play.empty(); }

@@ -1,37 +1,45 @@
 #include "engine/app/PlayedSession.h"
 
+#include <algorithm>
 #include <cctype>
-#include <map>
-#include <set>
+#include <optional>
 #include <stdexcept>
 
+#include "engine/app/PlayerSight.h"
 #include "engine/app/Program.h"
 #include "engine/app/Screen.h"
+#include "engine/app/SessionLives.h"
 #include "engine/base/Log.h"
+#include "engine/base/LoggedErrors.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
-#include "engine/res/Resources.h"
+#include "engine/loop/SimulatedDate.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvent.h"
 
 namespace {
-constexpr double Patience = 5;  // seconds until something expected must be there
+using Line = SessionScript::Line;
+using Word = SessionScript::Word;
 
 std::map<std::string, std::function<std::string()>>& States() {
     static std::map<std::string, std::function<std::string()>> states;
     return states;
 }
 
-const std::set<std::string> Steps{"wait",    "tap",    "hold",    "drag",  "type",
-                                  "key",     "expect", "picture", "clock", "resize",
-                                  "restart", "repeat", "end",     "with"};
+std::map<std::string, PlayedSession::OfferedStep>& OfferedSteps() {
+    static std::map<std::string, PlayedSession::OfferedStep> steps;
+    return steps;
+}
 
-// What the player points with.
-int pointer = LeftMouse;
+std::string ReadState(const std::string& name) {
+    auto state = States().find(name);
+    if (state == States().end())
+        throw std::runtime_error("nobody offers the state \"" + name + "\"");
+    return state->second();
+}
 
 const std::map<std::string, int> Keys{
     {"escape", Key::Escape}, {"enter", Key::Return}, {"space", Key::Space},
@@ -40,77 +48,92 @@ const std::map<std::string, int> Keys{
     {"delete", Key::Delete}, {"home", Key::Home},    {"end", Key::End}};
 
 bool IsNumber(const std::string& word) {
-    return !word.empty() && (std::isdigit(word[0]) || (word[0] == '-' && word.size() > 1));
+    char* end = nullptr;
+    std::strtod(word.c_str(), &end);
+    return !word.empty() && !std::isalpha(static_cast<unsigned char>(word[0])) && !*end;
 }
 
-Vec2 Middle(const SceneObject& object) {
-    Vec3 middle = (object.rect->WorldCorner(0) + object.rect->WorldCorner(2)) * 0.5f;
-    return {middle.x, middle.y};
+const std::string& Text(const Line& line, size_t word) {
+    if (word >= line.words.size())
+        throw std::runtime_error("\"" + line.step + "\" needs more words");
+    return line.words[word].text;
 }
 
-bool Shown(const SceneObject& object) {
-    if (!object.ActiveInHierarchy())
-        return false;
-    for (const SceneObject* o = &object; o; o = o->Parent())
-        if (CanvasGroup* group = o->GetComponent<CanvasGroup>(); group && group->alpha <= 0.01f)
-            return false;
-    return true;
+double Number(const Line& line, size_t word, double otherwise) {
+    if (word >= line.words.size())
+        return otherwise;
+    if (!IsNumber(Text(line, word)))
+        throw std::runtime_error("\"" + Text(line, word) + "\" is no number");
+    return std::stod(Text(line, word));
 }
 
-std::string PlainText(const std::string& rich) {
-    std::string plain;
-    bool tag = false;
-    for (char c : rich) {
-        if (c == '<')
-            tag = true;
-        if (!tag)
-            plain += c;
-        if (c == '>')
-            tag = false;
+// "90", "90s", "15m", "8h" or "2d".
+double Seconds(const std::string& text) {
+    static const std::map<std::string, double> units{
+        {"", 1}, {"s", 1}, {"m", 60}, {"h", 3600}, {"d", 86400}};
+    char* unit = nullptr;
+    double count = std::strtod(text.c_str(), &unit);
+    if (!(count > 0) || !units.contains(unit))
+        throw std::runtime_error("\"" + text + "\" is no length of time");
+    return count * units.at(unit);
+}
+
+bool Compare(const std::string& found, const std::string& sign, const std::string& value) {
+    bool numbers = IsNumber(found) && IsNumber(value);
+    double ahead = numbers ? std::stod(found) - std::stod(value) : 0;
+    bool equal = numbers ? ahead == 0 : found == value;
+    if (sign == "=")
+        return equal;
+    if (sign == ">" || sign == ">=")
+        return ahead > 0 || (equal && sign == ">=");
+    if (sign == "<" || sign == "<=")
+        return ahead < 0 || (equal && sign == "<=");
+    throw std::runtime_error("compare with =, <, <=, > or >=");
+}
+
+// A place as the player sees it: x and y from the upper left corner in canvas units of a picture
+// 720 high, a path, or a visible text.
+std::optional<Vec2> Locate(const Line& line, size_t& word) {
+    const std::string& what = Text(line, word);
+    const Word& written = line.words[word++];
+    if (!written.quoted && IsNumber(what)) {
+        float scale = Screen::size.y / 720;
+        return Vec2{std::stof(what) * scale,
+                    Screen::size.y - std::stof(Text(line, word++)) * scale};
     }
-    return plain;
+    SceneObject* object = nullptr;
+    if (written.IsPath())
+        object = PlayerSight::FindPath(what);
+    else if (Label* label = PlayerSight::FindText(what))
+        object = label->object;
+    if (!object || !object->rect)
+        return std::nullopt;
+    return PlayerSight::Middle(*object);
 }
 
-// The visible label with this text; one that only contains it when none is equal.
-Label* FindText(const std::string& text) {
-    Label* part = nullptr;
-    for (Label* label : Scenes::FindComponents<Label>()) {
-        if (!Shown(*label->object) || !label->enabled)
-            continue;
-        std::string plain = PlainText(label->text);
-        if (plain == text)
-            return label;
-        if (!part && plain.find(text) != plain.npos)
-            part = label;
-    }
-    return part;
-}
-
-// Also finds what is hidden, for questions about it.
-SceneObject* FindPath(const std::string& path) {
-    size_t slash = path.find('/', 1);
-    for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
-        for (SceneObject* root : scene->Roots())
-            if (root->name == path.substr(1, slash - 1))
-                if (SceneObject* found =
-                        slash == path.npos ? root : root->Find(path.substr(slash + 1)))
-                    return found;
-    return nullptr;
-}
-
-void Point(InputEvent::Kind kind, Vec2 place) {
+void Point(InputEvent::Kind kind, int pointer, Vec2 place, Vec2 wheel = {}) {
     InputEvent event{};
     event.kind = kind;
     event.pointer = pointer;
     event.position = place;
+    event.wheel = wheel;
     Input::Feed(event);
 }
 
-void Press(int key, bool down) {
+void Write(InputEvent::Kind kind, const std::string& text) {
     InputEvent event{};
-    event.kind = down ? InputEvent::Kind::keyDown : InputEvent::Kind::keyUp;
-    event.key = key;
+    event.kind = kind;
+    event.text = text;
     Input::Feed(event);
+}
+
+void Resize(const std::string& size) {
+    if (Renderer* renderer = Program::GetRenderer())
+        renderer->ResizeWindow(std::stoi(size), std::stoi(size.substr(size.find('x') + 1)));
+}
+
+bool Contains(const std::string& text, const std::string& part) {
+    return text.find(part) != text.npos;
 }
 }  // namespace
 
@@ -118,69 +141,75 @@ void PlayedSession::Offer(const std::string& name, std::function<std::string()> 
     States()[name] = std::move(read);
 }
 
-PlayedSession::PlayedSession(const std::string& file) : file(file) {
-    pointer = LeftMouse;
-    std::string text = ReadWholeFile(file).value_or("");
-    int number = 0;
-    struct Repeat {
-        size_t first;
-        int times;
-    };
-    std::vector<Repeat> repeats;
-    for (size_t start = 0; start < text.size();) {
-        size_t end = std::min(text.find('\n', start), text.size());
-        Line line{++number, {}, {}};
-        for (size_t i = start; i < end;) {
-            if (text[i] == ' ' || text[i] == '\t') {
-                ++i;
-            } else if (text[i] == '#') {
-                break;
-            } else if (text[i] == '"') {
-                size_t close = std::min(text.find('"', i + 1), end);
-                line.words.push_back(text.substr(i + 1, close - i - 1));
-                line.quoted.push_back(true);
-                i = close + 1;
-            } else {
-                size_t blank = std::min(text.find_first_of(" \t\n", i), end);
-                line.words.push_back(text.substr(i, blank - i));
-                line.quoted.push_back(false);
-                i = blank;
-            }
-        }
-        start = end + 1;
-        if (line.words.empty())
-            continue;
-        auto refuse = [&](const std::string& what) {
-            throw std::runtime_error(file + ":" + std::to_string(number) + ": " + what);
-        };
-        if (!Steps.contains(line.words[0]))
-            refuse("no step \"" + line.words[0] + "\"");
-        if (line.words[0] == "repeat") {
-            repeats.push_back(
-                {lines.size(), line.words.size() > 1 ? std::atoi(line.words[1].c_str()) : 0});
-        } else if (line.words[0] == "end") {
-            if (repeats.empty())
-                refuse("\"end\" without \"repeat\"");
-            std::vector<Line> body(lines.begin() + repeats.back().first, lines.end());
-            for (int i = 1; i < repeats.back().times; ++i)
-                lines.insert(lines.end(), body.begin(), body.end());
-            repeats.pop_back();
-        } else {
-            lines.push_back(line);
-        }
-    }
+void PlayedSession::OfferStep(const std::string& name, OfferedStep step) {
+    OfferedSteps()[name] = std::move(step);
+}
+
+PlayedSession::PlayedSession(SessionScript::Life life)
+    : lines(std::move(life)), pointer(LeftMouse), errorsBefore(Log::ErrorCount()) {
+    for (const Line& line : lines)
+        if (line.step == "expect" && line.words.size() == 2 && line.words[0].Is("error"))
+            allowedErrors.push_back(line.words[1].text);
+}
+
+const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
+    using Self = PlayedSession;
+    using Kind = InputEvent::Kind;
+    constexpr Action touch = [](Self& s, const Line& l) { return s.Touch(l); };
+    constexpr Action endLife = [](Self& s, const Line& l) { return s.EndLife(l); };
+    static const std::map<std::string, Action> actions{
+        {"tap", touch},
+        {"hold", touch},
+        {"drag", touch},
+        {"wheel", touch},
+        {"restart", endLife},
+        {"powercut", endLife},
+        {"key", [](Self& s, const Line& l) { return s.PressKey(l); }},
+        {"expect", [](Self& s, const Line& l) { return s.Expect(l); }},
+        {"wait", [](Self& s, const Line& l) { return s.Passed() >= Number(l, 0, 1) - 1e-6; }},
+        {"type", [](Self&, const Line& l) { return Write(Kind::text, Text(l, 0)), true; }},
+        {"compose",
+         [](Self&, const Line& l) { return Write(Kind::composition, Text(l, 0)), true; }},
+        {"resize", [](Self&, const Line& l) { return Resize(Text(l, 0)), true; }},
+        {"look", [](Self&, const Line&) { return Log::Info(PlayerSight::Describe()), true; }},
+        {"clock",
+         [](Self&, const Line& l) { return Clock::SetFactor("session", Number(l, 0, 1)), true; }},
+        {"later",
+         [](Self&, const Line& l) { return SimulatedDate::skipped += Seconds(Text(l, 0)), true; }},
+        {"patience", [](Self& s, const Line& l) { return s.patience = Number(l, 0, 5), true; }},
+        {"with",
+         [](Self& s, const Line& l) {
+             s.pointer = Text(l, 0) == "finger" ? 0 : LeftMouse;
+             return true;
+         }},
+        {"remember",
+         [](Self& s, const Line& l) {
+             s.remembered[Text(l, 0)] = ReadState(Text(l, 1));
+             return true;
+         }},
+        {"picture", [](Self&, const Line& l) {
+             if (!Program::SavePicture(Text(l, 0)))
+                 throw std::runtime_error("no picture could be saved");
+             return true;
+         }}};
+    return actions;
+}
+
+void PlayedSession::CheckSteps() const {
+    for (const Line& line : lines)
+        if (!Actions().contains(line.step) && !OfferedSteps().contains(line.step))
+            throw std::runtime_error(line.place + ": no step \"" + line.step + "\"");
 }
 
 bool PlayedSession::TakesPictures() const {
-    for (const Line& line : lines)
-        if (line.words[0] == "picture")
-            return true;
-    return false;
+    return std::ranges::any_of(lines, [](const Line& line) { return line.step == "picture"; });
 }
 
-void PlayedSession::Fail(const Line& line, const std::string& what) {
-    ++failures;
-    Log::Error(file + ":" + std::to_string(line.number) + ": " + what);
+bool PlayedSession::Failed() const {
+    return failed || std::ranges::any_of(LoggedErrors::Since(errorsBefore), [&](const auto& error) {
+               return std::ranges::none_of(allowedErrors,
+                                           [&](const auto& part) { return Contains(error, part); });
+           });
 }
 
 void PlayedSession::Step() {
@@ -189,158 +218,125 @@ void PlayedSession::Step() {
     if (stepBegan < 0)
         stepBegan = Clock::RealTime();
     // One step a frame: what it did must be seen before the next one looks.
-    if (Run(lines[at])) {
-        ++at;
-        stepBegan = -1;
-        pressed = false;
+    try {
+        if (!Run(lines[at]))
+            return;
+    } catch (const std::exception& error) {
+        failed = true;
+        Log::Error(lines[at].place + ": " + error.what());
     }
-}
-
-// A place as the player sees it: x and y from the upper left corner in canvas units of a picture
-// 720 high, a path, or a visible text.
-bool PlayedSession::Locate(const Line& line, size_t& word, Vec2& place) {
-    if (word >= line.words.size())
-        throw std::runtime_error("where?");
-    const std::string& what = line.words[word];
-    if (!line.quoted[word] && IsNumber(what) && word + 1 < line.words.size()) {
-        float scale = Screen::size.y / 720;
-        place = {std::stof(what) * scale, Screen::size.y - std::stof(line.words[word + 1]) * scale};
-        word += 2;
-        return true;
-    }
-    SceneObject* object = nullptr;
-    if (!line.quoted[word] && what.starts_with('/')) {
-        object = FindPath(what);
-        if (object && !Shown(*object))
-            object = nullptr;
-    } else if (Label* label = FindText(what)) {
-        object = label->object;
-    }
-    if (!object || !object->rect)
-        return false;
-    ++word;
-    place = Middle(*object);
-    return true;
-}
-
-bool PlayedSession::Expect(const Line& line, bool mayWait) {
-    std::vector<std::string> words(line.words.begin() + 1, line.words.end());
-    std::vector<bool> quoted(line.quoted.begin() + 1, line.quoted.end());
-    bool wanted = true;
-    if (!words.empty() && !quoted[0] && words[0] == "not") {
-        wanted = false;
-        words.erase(words.begin());
-        quoted.erase(quoted.begin());
-    }
-    if (words.empty())
-        throw std::runtime_error("expect what?");
-    bool holds = false;
-    std::string found;
-    if (!quoted[0] && words[0].starts_with('/')) {
-        SceneObject* object = FindPath(words[0]);
-        holds = object && Shown(*object);
-        if (holds && words.size() > 1) {
-            Label* label = object->GetComponentInChildren<Label>();
-            found = label ? PlainText(label->text) : "no text";
-            holds = label && found.find(words[1]) != found.npos;
-        }
-    } else if (words.size() >= 3 && !quoted[0]) {
-        auto state = States().find(words[0]);
-        if (state == States().end())
-            throw std::runtime_error("nobody offers the state \"" + words[0] + "\"");
-        found = state->second();
-        const std::string &sign = words[1], &value = words[2];
-        bool numbers = IsNumber(found) && IsNumber(value);
-        holds = sign == "="   ? (numbers ? std::stod(found) == std::stod(value) : found == value)
-                : sign == ">" ? numbers && std::stod(found) > std::stod(value)
-                : sign == "<" ? numbers && std::stod(found) < std::stod(value)
-                              : throw std::runtime_error("compare with =, < or >");
-    } else {
-        holds = FindText(words[0]) != nullptr;
-    }
-    if (holds == wanted)
-        return true;
-    if (mayWait && Clock::RealTime() - stepBegan < Patience)
-        return false;
-    std::string text;
-    for (size_t i = 1; i < line.words.size(); ++i)
-        text += " " + line.words[i];
-    Fail(line, "expected" + text + (found.empty() ? "" : ", found " + found));
-    return true;
+    ++at;
+    stepBegan = -1;
+    pressed = false;
 }
 
 bool PlayedSession::Run(const Line& line) {
-    const std::string& step = line.words[0];
-    double passed = Clock::RealTime() - stepBegan;
-    auto number = [&](size_t word, double otherwise) {
-        return word < line.words.size() ? std::stod(line.words[word]) : otherwise;
-    };
-    try {
-        if (step == "wait") {
-            return passed >= number(1, 1) - 1e-6;
-        } else if (step == "expect") {
-            return Expect(line, true);
-        } else if (step == "tap" || step == "hold" || step == "drag") {
-            size_t word = 1;
-            if (!pressed) {
-                if (!Locate(line, word, from)) {
-                    if (passed < Patience)
-                        return false;
-                    Fail(line, "nothing to " + step + " at \"" + line.words[1] + "\"");
-                    return true;
-                }
-                to = from;
-                if (step == "drag" && !Locate(line, word, to))
-                    Fail(line, "nowhere to drag to");
-                Point(InputEvent::Kind::pointerMove, from);
-                Point(InputEvent::Kind::pointerDown, from);
-                pressed = true;
-                stepBegan = Clock::RealTime();
-                return false;
-            }
-            double length = step == "tap" ? 0.04 : std::stod(line.words.back());
-            if (step != "tap" && !IsNumber(line.words.back()))
-                length = 0.5;
-            if (step == "drag")
-                Point(InputEvent::Kind::pointerMove,
-                      Lerp(from, to, float(std::min(1.0, passed / length))));
-            if (passed < length - 1e-6)
-                return false;
-            Point(InputEvent::Kind::pointerUp, to);
-        } else if (step == "type") {
-            InputEvent event{};
-            event.kind = InputEvent::Kind::text;
-            event.text = line.words.at(1);
-            Input::Feed(event);
-        } else if (step == "key") {
-            auto named = Keys.find(line.words.at(1));
-            int key = named != Keys.end() ? named->second : line.words[1][0];
-            if (!pressed) {
-                Press(key, true);
-                pressed = true;
-                return false;
-            }
-            if (passed < number(2, 0.04) - 1e-6)
-                return false;
-            Press(key, false);
-        } else if (step == "picture") {
-            if (!Program::SavePicture(line.words.at(1)))
-                Fail(line, "no picture could be saved");
-        } else if (step == "clock") {
-            Clock::SetFactor("session", number(1, 1));
-        } else if (step == "resize") {
-            size_t by = line.words.at(1).find('x');
-            if (Renderer* renderer = Program::GetRenderer())
-                renderer->ResizeWindow(std::stoi(line.words[1]),
-                                       std::stoi(line.words[1].substr(by + 1)));
-        } else if (step == "with") {
-            pointer = line.words.at(1) == "finger" ? 0 : LeftMouse;
-        } else if (step == "restart") {
-            if (auto again = restart)  // a copy: the new run sets its own
-                again();
+    if (auto action = Actions().find(line.step); action != Actions().end())
+        return action->second(*this, line);
+    std::vector<std::string> words;
+    for (const Word& word : line.words)
+        words.push_back(word.text);
+    return OfferedSteps().at(line.step)(words) || WaitOrFail(line.Text() + " never came to an end");
+}
+
+double PlayedSession::Passed() const { return Clock::RealTime() - stepBegan; }
+
+bool PlayedSession::WaitOrFail(const std::string& what) const {
+    if (Passed() >= patience)
+        throw std::runtime_error(what);
+    return false;
+}
+
+bool PlayedSession::Touch(const Line& line) {
+    using Kind = InputEvent::Kind;
+    if (!pressed) {
+        size_t word = 0;
+        auto start = Locate(line, word);
+        auto end = start && line.step == "drag" ? Locate(line, word) : start;
+        if (!end)
+            return WaitOrFail("nothing there for " + line.Text());
+        from = *start;
+        to = *end;
+        Point(Kind::pointerMove, pointer, from);
+        if (line.step == "wheel") {
+            Point(Kind::wheel, LeftMouse, from, {0, float(-Number(line, word, 1))});
+            return true;
         }
-    } catch (const std::exception& error) {
-        Fail(line, error.what());
+        length = line.step == "tap" ? 0.04 : Number(line, word, 0.5);
+        Point(Kind::pointerDown, pointer, from);
+        pressed = true;
+        stepBegan = Clock::RealTime();
+        return false;
+    }
+    if (line.step == "drag")
+        Point(Kind::pointerMove, pointer, Lerp(from, to, float(std::min(1.0, Passed() / length))));
+    if (Passed() < length - 1e-6)
+        return false;
+    Point(Kind::pointerUp, pointer, to);
+    return true;
+}
+
+bool PlayedSession::PressKey(const Line& line) {
+    if (pressed && Passed() < Number(line, 1, 0.04) - 1e-6)
+        return false;
+    auto named = Keys.find(Text(line, 0));
+    InputEvent event{};
+    event.kind = pressed ? InputEvent::Kind::keyUp : InputEvent::Kind::keyDown;
+    event.key = named != Keys.end() ? named->second : Text(line, 0)[0];
+    Input::Feed(event);
+    return std::exchange(pressed, true);
+}
+
+bool PlayedSession::Expect(const Line& line) {
+    bool denied = !line.words.empty() && line.words[0].Is("not");
+    Words words(line.words.begin() + denied, line.words.end());
+    if (words.empty())
+        throw std::runtime_error("expect what?");
+    std::string found;
+    return Holds(words, found) != denied ||
+           WaitOrFail("in vain: " + line.Text() + (found.empty() ? "" : ", found " + found));
+}
+
+bool PlayedSession::Holds(const Words& words, std::string& found) {
+    if (words[0].IsPath()) {
+        SceneObject* object = PlayerSight::FindPath(words[0].text);
+        if (!object || words.size() == 1)
+            return object;
+        Label* label = object->GetComponentInChildren<Label>();
+        found = label ? PlayerSight::TextOf(*label) : "no text";
+        return label && Contains(found, words[1].text);
+    }
+    if (words[0].Is("error") && words.size() == 2)
+        return std::ranges::any_of(LoggedErrors::Since(errorsBefore), [&](const auto& error) {
+            return Contains(error, words[1].text);
+        });
+    if (words[0].quoted || words.size() < 3)
+        return PlayerSight::FindText(words[0].text);
+    std::string state = ReadState(words[0].text), value = ValueOf(words[2]);
+    found = state + (value == words[2].text ? "" : " against " + value);
+    return Compare(state, words[1].text, value);
+}
+
+// "$name" is what was remembered, or else a state; "$name+5" and "$name-5" count on from it.
+std::string PlayedSession::ValueOf(const Word& word) const {
+    if (word.quoted || !word.text.starts_with('$'))
+        return word.text;
+    size_t sign = word.text.find_first_of("+-");
+    std::string name = word.text.substr(1, sign - 1);
+    std::string value = remembered.contains(name) ? remembered.at(name) : ReadState(name);
+    if (sign == word.text.npos)
+        return value;
+    return std::to_string(std::stod(value) + std::stod(word.text.substr(sign)));
+}
+
+// Always the last step of a life, so that "restart" ends the run like any other.
+bool PlayedSession::EndLife(const Line& line) {
+    if (!line.words.empty())
+        away = Seconds(Text(line, 0));
+    if (line.step == "powercut" && !Failed()) {
+        SimulatedDate::skipped += away;
+        SimulatedDate::Keep();
+        SessionLives::CutPower();
     }
     return true;
 }

@@ -1,46 +1,64 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
+#include "engine/app/SessionScript.h"
 #include "engine/math/Vec.h"
 
-// Steps that a player takes and sees, read from a file and carried out through the same events as a
-// real player's. The language is explained in tests/played/README.md.
+// Steps that a player takes and sees, carried out through the same events as a real player's. The
+// language is explained in tests/played/README.md.
 class PlayedSession {
 public:
-    // Throws std::runtime_error with file and line for a step it does not know.
-    explicit PlayedSession(const std::string& file);
+    explicit PlayedSession(SessionScript::Life life);
 
+    // Throws std::runtime_error with file and line for a step that nobody knows.
+    void CheckSteps() const;
     void Step();  // before the input of each frame is read
     bool Ended() const { return at >= lines.size(); }
-    bool Failed() const { return failures > 0; }
+    // A step has failed, or an error was logged that no step has asked for.
+    bool Failed() const;
     bool TakesPictures() const;
+    double SecondsAway() const { return away; }  // until the next life begins
 
     // What "expect NAME = value" may ask for, besides what is on the screen.
     static void Offer(const std::string& name, std::function<std::string()> read);
-    // What "restart" does: the game begins anew with the same preferences.
-    inline static std::function<void()> restart;
+    // One more step. It gets the words after its name and is called in every frame until it answers
+    // true; it fails by throwing, or when the session's patience ends.
+    using OfferedStep = std::function<bool(const std::vector<std::string>& words)>;
+    static void OfferStep(const std::string& name, OfferedStep step);
 
 private:
-    struct Line {
-        int number;
-        std::vector<std::string> words;
-        std::vector<bool> quoted;
-    };
+    using Line = SessionScript::Line;
+    using Words = std::vector<SessionScript::Word>;
+    // Answers false while the step goes on in the next frame.
+    using Action = bool (*)(PlayedSession&, const Line&);
+    static const std::map<std::string, Action>& Actions();
 
-    // False while the step goes on in the next frame.
     bool Run(const Line& line);
-    bool Expect(const Line& line, bool mayWait);
-    void Fail(const Line& line, const std::string& what);
-    bool Locate(const Line& line, size_t& word, Vec2& place);
+    bool Touch(const Line& line);
+    bool PressKey(const Line& line);
+    bool Expect(const Line& line);
+    bool Holds(const Words& words, std::string& found);
+    std::string ValueOf(const SessionScript::Word& word) const;
+    bool EndLife(const Line& line);
+    double Passed() const;
+    // Answers false while there is time left; then it fails.
+    bool WaitOrFail(const std::string& what) const;
 
-    std::string file;
     std::vector<Line> lines;
     size_t at = 0;
     double stepBegan = -1;
+    double patience = 5;  // seconds until something expected must be there
+    int pointer;
     bool pressed = false;
     Vec2 from, to;
-    int failures = 0;
+    double length = 0;  // of the press that goes on
+    double away = 0;
+    std::map<std::string, std::string> remembered;
+    std::vector<std::string> allowedErrors;
+    int errorsBefore;
+    bool failed = false;
 };

@@ -12,6 +12,7 @@
 
 #include "engine/app/PlayedSession.h"
 #include "engine/app/Screen.h"
+#include "engine/app/SessionLives.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -20,6 +21,8 @@
 #include "engine/input/WindowEvents.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/SimulatedDate.h"
+#include "engine/res/DataFolder.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -102,9 +105,9 @@ void JoinLoop() {
             played->Step();
         Input::NextFrame();
     });
-    // Without a window only frames that are saved need drawing.
+    // While nobody can look, only frames that are saved need drawing.
     Loop::Add(Loop::Phase::draw, [] {
-        if (current && current->GetDisplay() == Display::window &&
+        if (current && current->GetDisplay() == Display::window && !WindowEvents::IsHidden() &&
             Clock::Frame() % std::max(1, Screen::drawInterval) == 0)
             Program::DrawFrame(*current);
     });
@@ -114,14 +117,120 @@ void JoinLoop() {
 void Pace(Time::time_point& due, const Options& options) {
     if (options.speed < 0)
         return;
-    double seconds = Clock::simulated ? Clock::Step / (options.speed > 0 ? options.speed : 1)
-                                      : 1.0 / std::max(1, Screen::targetFrameRate);
+    // Hidden, a few frames are enough to keep the fight going.
+    int frameRate = WindowEvents::IsHidden() ? 15 : std::max(1, Screen::targetFrameRate);
+    double seconds =
+        Clock::simulated ? Clock::Step / (options.speed > 0 ? options.speed : 1) : 1.0 / frameRate;
     due += std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(seconds));
     auto now = Time::now();
     if (due > now)
         std::this_thread::sleep_until(due);
     else
         due = now;
+}
+
+// Lives through frames until the run is over. Answers how many objects there were after a second.
+int RunFrames(const Options& options) {
+    int objectsAtStart = 0;
+    auto picture = options.pictures.begin();
+    auto due = Time::now(), before = due;
+    while (!AppEvents::quitting) {
+        auto now = Time::now();
+        Loop::Frame(std::chrono::duration<double>(now - before).count());
+        before = now;
+        if (objectsAtStart == 0 && Clock::RealTime() >= 1)
+            objectsAtStart = Scenes::CountObjects();
+        for (; picture != options.pictures.end() && picture->at <= Clock::RealTime() + 1e-6;
+             ++picture)
+            if (!Program::SavePicture(picture->file))
+                Log::Error("no picture could be saved as " + picture->file);
+        if (options.seconds > 0 && Clock::RealTime() >= options.seconds - 1e-6)
+            break;
+        if (played && played->Ended())
+            break;
+        Pace(due, options);
+    }
+    if (played && !played->Ended())
+        Log::Error("the played session was cut short");
+    if (picture != options.pictures.end())
+        Log::Error("the run was over before " + picture->file + " was due");
+    return objectsAtStart;
+}
+
+void KeepPreferencesOnLeaving(bool left) {
+    if (left)
+        Preferences::Save();
+}
+
+// Makes the clocks, the dice and the preferences those of this run.
+void Prepare(const Options& options) {
+    AppEvents::quitting = false;
+    Clock::simulated = options.Simulated();
+    uint64_t seed = options.seeded     ? options.seed
+                    : Clock::simulated ? 1
+                                       : uint64_t(Time::now().time_since_epoch().count());
+    Random::SeedAll(seed + std::max(0, options.life - 1));
+    SimulatedDate::Restore();
+    Preferences::Use(DataFolder::Path() / "preferences");
+    JoinLoop();
+    Loop::Restart();
+    Loop::measureSteps = !options.report.empty();
+    AppEvents::eventPause.Remove(KeepPreferencesOnLeaving);
+    AppEvents::eventPause.Add(KeepPreferencesOnLeaving);
+}
+
+RendererOptions Rendering(const Options& options) {
+    bool pictures = !options.pictures.empty() || (played && played->TakesPictures());
+    RendererOptions rendering;
+    rendering.display = !options.headless ? Display::window
+                        : pictures        ? Display::offscreen
+                                          : Display::none;
+    rendering.width = options.width;
+    rendering.height = options.height;
+    return rendering;
+}
+
+// Answers whether all went well.
+bool Play(const Options& options, const Program::Game& game) {
+    Renderer renderer(Rendering(options));
+    if (!options.headless) {
+        if (renderer.GetDisplay() != Display::window)
+            throw std::runtime_error("no window can be opened here; --headless plays without one");
+        WindowEvents::Dress(game.icon);
+        AudioDevice::Open();
+    }
+    Program::UseRenderer(&renderer);
+    Screen::SetSize(renderer.Size());
+    Prepare(options);
+
+    int errorsBefore = Log::ErrorCount(), objectsAtStart = 0;
+    bool ended = false;
+    try {
+        game.start(options);
+        if (played)
+            played->CheckSteps();
+        objectsAtStart = RunFrames(options);
+        AppEvents::eventQuit();
+        ended = true;
+    } catch (const std::exception& error) {
+        Log::Write(LogLevel::exception, error.what());
+    }
+    Preferences::Save();
+    if (Clock::simulated) {
+        SimulatedDate::skipped += played ? played->SecondsAway() : 0;
+        SimulatedDate::Keep();
+    }
+    if (!options.report.empty() && !WriteReport(options, game, objectsAtStart))
+        Log::Error("the report could not be written to " + options.report);
+    Loop::Restart();
+    Preferences::Use({});
+    SimulatedDate::skipped = 0;
+    AudioDevice::Close();
+    Program::UseRenderer(nullptr);
+    if (played)
+        return ended && !played->Failed();
+    // A player who lost the server for a while has still had a game that ended well.
+    return ended && (!Clock::simulated || Log::ErrorCount() == errorsBefore);
 }
 }  // namespace
 
@@ -145,92 +254,30 @@ bool Program::SavePicture(const std::string& file) {
 }
 
 int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
-    Options options;
-    std::optional<PlayedSession> session;
+    int exitCode = 2;  // for what is wrong with the command itself
     try {
-        options = Options::Parse(arguments);
-        if (!options.play.empty())
-            session.emplace(options.play);
+        Options options = Options::Parse(arguments);
+        if (options.help) {
+            std::fputs(Options::Help(), stdout);
+            return 0;
+        }
+        std::optional<PlayedSession> session;
+        if (!options.play.empty()) {
+            SessionScript script(options.play);
+            if (script.lives.size() > 1 && options.life == 0)
+                return SessionLives::Play(script, options, arguments);
+            session.emplace(script.lives.at(std::max(0, options.life - 1)));
+        }
+        exitCode = 1;
+        // Simulated runs repeat, so unless they are told where, they neither read nor leave traces.
+        bool usersOwn = options.data.empty() && !options.Simulated();
+        DataFolder folder(usersOwn ? DataFolder::OfTheUser().string() : options.data);
+        played = session ? &*session : nullptr;
+        if (Play(options, game))
+            exitCode = 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brannic: %s\n", error.what());
-        return 2;
     }
-    if (options.help) {
-        std::fputs(Options::Help(), stdout);
-        return 0;
-    }
-
-    AppEvents::quitting = false;
-    Clock::simulated = options.Simulated();
-    Random::SeedAll(options.seeded     ? options.seed
-                    : Clock::simulated ? 1
-                                       : uint64_t(Time::now().time_since_epoch().count()));
-    // Simulated runs repeat, so they neither read nor leave traces.
-    if (Clock::simulated)
-        Preferences::DeleteAll();
-    else
-        Preferences::Use(Preferences::DefaultFile());
-
-    bool pictures = !options.pictures.empty() || (session && session->TakesPictures());
-    RendererOptions rendering;
-    rendering.display = !options.headless ? Display::window
-                        : pictures        ? Display::offscreen
-                                          : Display::none;
-    rendering.width = options.width;
-    rendering.height = options.height;
-    Renderer renderer(rendering);
-    if (!options.headless && renderer.GetDisplay() != Display::window) {
-        std::fputs("brannic: no window can be opened here; --headless plays without one\n", stderr);
-        return 1;
-    }
-    UseRenderer(&renderer);
-    Screen::SetSize(renderer.Size());
-    if (!options.headless)
-        AudioDevice::Open();
-
-    played = session ? &*session : nullptr;
-    JoinLoop();
-
-    Loop::Restart();
-    Loop::measureSteps = !options.report.empty();
-    int exitCode = 0;
-    int objectsAtStart = -1;
-    try {
-        game.start(options);
-        size_t nextPicture = 0;
-        auto due = Time::now(), before = due;
-        while (!AppEvents::quitting) {
-            auto now = Time::now();
-            Loop::Frame(std::chrono::duration<double>(now - before).count());
-            before = now;
-            if (objectsAtStart < 0 && Clock::RealTime() >= 1)
-                objectsAtStart = Scenes::CountObjects();
-            for (; nextPicture < options.pictures.size() &&
-                   options.pictures[nextPicture].at <= Clock::RealTime() + 1e-6;
-                 ++nextPicture)
-                if (!SavePicture(options.pictures[nextPicture].file))
-                    exitCode = 1;
-            if (options.seconds > 0 && Clock::RealTime() >= options.seconds - 1e-6)
-                break;
-            if (session && session->Ended())
-                break;
-            Pace(due, options);
-        }
-        if (session && !session->Ended())
-            Log::Error("the played session was cut short");
-        if (session && (session->Failed() || !session->Ended()))
-            exitCode = 1;
-        AppEvents::eventQuit();
-    } catch (const std::exception& error) {
-        Log::Write(LogLevel::exception, error.what());
-        exitCode = 1;
-    }
-    if (!options.report.empty() && !WriteReport(options, game, std::max(0, objectsAtStart))) {
-        Log::Error("the report could not be written to " + options.report);
-        exitCode = 1;
-    }
-    Loop::Restart();
-    AudioDevice::Close();
-    UseRenderer(nullptr);
+    played = nullptr;
     return exitCode;
 }

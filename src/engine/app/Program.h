@@ -18,6 +18,7 @@ public:
         std::function<void(const Options&)> start;  // opens the first scene
         // More lines for the report: names and values that are JSON already.
         std::function<std::vector<std::pair<std::string, std::string>>()> report;
+        std::string icon;  // of the window: a picture among the resources
     };
 
     // Answers the exit code.

@@ -4,9 +4,12 @@
 #include <cstdio>
 #include <mutex>
 
+#include "engine/base/LoggedErrors.h"
+
 namespace {
 std::mutex mutex;
 std::atomic<int> errors = 0;
+std::vector<std::string> errorTexts;
 
 Log::Sink& CurrentSink() {
     static Log::Sink sink;
@@ -24,9 +27,9 @@ std::string_view WithoutColor(std::string_view text) {
 }  // namespace
 
 void Log::Write(LogLevel level, std::string_view text) {
-    if (level >= LogLevel::error)
-        ++errors;
     std::lock_guard lock(mutex);
+    if (level >= LogLevel::error && ++errors <= 10000)
+        errorTexts.emplace_back(text.substr(0, 500));
     if (CurrentSink())
         return CurrentSink()(level, text);
     text = WithoutColor(text);
@@ -36,6 +39,11 @@ void Log::Write(LogLevel level, std::string_view text) {
 }
 
 int Log::ErrorCount() { return errors; }
+
+std::vector<std::string> LoggedErrors::Since(int count) {
+    std::lock_guard lock(mutex);
+    return {errorTexts.begin() + std::min<size_t>(count, errorTexts.size()), errorTexts.end()};
+}
 
 void Log::SetSink(Sink sink) {
     std::lock_guard lock(mutex);

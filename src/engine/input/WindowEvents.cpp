@@ -2,10 +2,14 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <map>
+#include <utility>
 
+#include "engine/gfx/Picture.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/res/Resources.h"
 #include "engine/ui/EventSystem.h"
 
 namespace {
@@ -73,7 +77,69 @@ int FingerNumber(SDL_FingerID id, bool lifted) {
 int ButtonId(int button) {
     return button == SDL_BUTTON_LEFT ? -1 : button == SDL_BUTTON_RIGHT ? -2 : -3;
 }
+
+bool hidden = false;
+
+void SetHidden(bool value) {
+    if (std::exchange(hidden, value) != value)
+        AppEvents::eventPause(value);
+}
+
+// No release will be told any more. Far from every button, it clicks none.
+void LetGoOfPointers() {
+    for (const Input::Pointer& pointer : Input::Pointers())
+        if (pointer.down) {
+            InputEvent release{};
+            release.kind = InputEvent::Kind::pointerUp;
+            release.pointer = pointer.id;
+            release.position = {-10000, -10000};
+            Input::Feed(release);
+        }
+}
+
+void OnWindowEvent(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            LetGoOfPointers();
+            SetHidden(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN:
+            SetHidden(false);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            LetGoOfPointers();
+            break;
+        case SDL_WINDOWEVENT_LEAVE:
+            // A captured pointer goes on telling what it does outside.
+            if (!(SDL_GetWindowFlags(SDL_GetWindowFromID(event.windowID)) &
+                  SDL_WINDOW_MOUSE_CAPTURE))
+                LetGoOfPointers();
+            break;
+    }
+}
 }  // namespace
+
+void WindowEvents::Dress(const std::string& icon) {
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_SetWindowMinimumSize(window, 640, 360);
+    auto file = Resources::File(icon);
+    if (!file)
+        return;
+    Picture picture = Picture::LoadPng(*file);
+    for (int y = 0; y < picture.height / 2; ++y)  // an icon begins with its top row
+        std::swap_ranges(picture.At(0, y), picture.At(0, y + 1),
+                         picture.At(0, picture.height - 1 - y));
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(picture.pixels.data(), picture.width, picture.height, 32,
+                                           picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+bool WindowEvents::IsHidden() { return hidden; }
 
 void WindowEvents::Pump(Renderer& renderer) {
     static const bool sharesClipboard = [] {
@@ -109,9 +175,7 @@ void WindowEvents::Pump(Renderer& renderer) {
                 AppEvents::AskToQuit();
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-                    event.window.event == SDL_WINDOWEVENT_RESTORED)
-                    AppEvents::eventPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+                OnWindowEvent(event.window);
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:

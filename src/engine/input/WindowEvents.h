@@ -1,9 +1,14 @@
 #pragma once
 
+#include <string>
+
 class Renderer;
 
 // Hands what the window system reports over to Input and AppEvents.
 class WindowEvents {
 public:
+    // Gives the window its smallest size and, from a picture among the resources, its icon.
+    static void Dress(const std::string& icon);
     static void Pump(Renderer& renderer);
+    static bool IsHidden();  // minimised, so that nobody sees what is drawn
 };

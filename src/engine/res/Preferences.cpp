@@ -1,7 +1,6 @@
 #include "engine/res/Preferences.h"
 
 #include <charconv>
-#include <cstdlib>
 #include <map>
 #include <variant>
 
@@ -115,13 +114,4 @@ void Preferences::Use(std::filesystem::path path) {
         else
             values[key] = Unescape(value);
     }
-}
-
-std::filesystem::path Preferences::DefaultFile() {
-    const char* config = std::getenv("XDG_CONFIG_HOME");
-    const char* home = std::getenv("HOME");
-    std::filesystem::path base = config && *config ? std::filesystem::path(config)
-                                 : home && *home   ? std::filesystem::path(home) / ".config"
-                                                   : std::filesystem::path("/tmp");
-    return base / "brannic" / "preferences";
 }

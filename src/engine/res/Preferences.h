@@ -21,5 +21,4 @@ public:
 
     // Reads the file if it is there, and saves to it from now on.
     static void Use(std::filesystem::path file);
-    static std::filesystem::path DefaultFile();
 };

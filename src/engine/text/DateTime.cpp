@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/loop/Clock.h"
+#include "engine/loop/SimulatedDate.h"
 #include "engine/text/Unicode.h"
 
 namespace {
@@ -138,7 +139,8 @@ DateTimeOffset DateTimeOffset::FromClock(int64_t clockTicks, TimeSpan offset) {
 
 DateTimeOffset DateTimeOffset::Now() {
     if (Clock::simulated)
-        return DateTimeOffset(2026, 1, 5, 12) + TimeSpan::FromSeconds(Clock::RealTime());
+        return DateTimeOffset(2026, 1, 5, 12) +
+               TimeSpan::FromSeconds(SimulatedDate::skipped + Clock::RealTime());
     return FromUnixSeconds(duration<double>(system_clock::now().time_since_epoch()).count());
 }
 

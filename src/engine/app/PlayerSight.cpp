@@ -1,0 +1,103 @@
+#include "engine/app/PlayerSight.h"
+
+#include <functional>
+
+#include "engine/app/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+
+namespace {
+using Visitor = std::function<void(SceneObject&)>;
+
+bool Hides(const SceneObject& object) {
+    CanvasGroup* group = object.GetComponent<CanvasGroup>();
+    return !object.ActiveInHierarchy() || (group && group->alpha <= 0.01f);
+}
+
+void Visit(SceneObject& object, const Visitor& visit) {
+    if (Hides(object))
+        return;
+    visit(object);
+    for (SceneObject* child : object.Children())
+        Visit(*child, visit);
+}
+
+void VisitShown(const Visitor& visit) {
+    for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
+        for (SceneObject* root : scene->Roots())
+            Visit(*root, visit);
+}
+
+void VisitLabels(const std::function<void(Label&)>& visit) {
+    VisitShown([&](SceneObject& object) {
+        if (Label* label = object.GetComponent<Label>(); label && label->enabled)
+            visit(*label);
+    });
+}
+
+std::string PathOf(const SceneObject& object) {
+    return (object.Parent() ? PathOf(*object.Parent()) : "") + "/" + object.name;
+}
+}  // namespace
+
+bool PlayerSight::Shown(const SceneObject& object) {
+    return !Hides(object) && (!object.Parent() || Shown(*object.Parent()));
+}
+
+Vec2 PlayerSight::Middle(const SceneObject& object) {
+    Vec3 middle = (object.rect->WorldCorner(0) + object.rect->WorldCorner(2)) * 0.5f;
+    return {middle.x, middle.y};
+}
+
+std::string PlayerSight::TextOf(const Label& label) {
+    std::string plain;
+    bool tag = false;
+    for (char c : std::string(label.text)) {
+        if (c == '<')
+            tag = true;
+        if (!tag)
+            plain += c;
+        if (c == '>')
+            tag = false;
+    }
+    return plain;
+}
+
+Label* PlayerSight::FindText(const std::string& text) {
+    Label *equal = nullptr, *part = nullptr;
+    VisitLabels([&](Label& label) {
+        if (std::string plain = TextOf(label); plain.find(text) != plain.npos)
+            (plain == text ? equal : part) = &label;
+    });
+    return equal ? equal : part;
+}
+
+SceneObject* PlayerSight::FindPath(const std::string& path) {
+    bool anywhere = path.starts_with("//");
+    std::string name = path.substr(path.rfind('/') + 1);
+    SceneObject* found = nullptr;
+    VisitShown([&](SceneObject& object) {
+        if (object.name != name)
+            return;
+        // Of siblings with one name, such as the rows of a list, the first is meant.
+        std::string whole = PathOf(object);
+        if ((anywhere ? whole.ends_with(path.substr(1)) : whole == path) &&
+            (!found || PathOf(*found) != whole))
+            found = &object;
+    });
+    return found;
+}
+
+std::string PlayerSight::Describe() {
+    std::string lines;
+    VisitLabels([&](Label& label) {
+        if (TextOf(label).empty() || !label.object->rect)
+            return;
+        Vec2 place = Middle(*label.object) * (720 / Screen::size.y);
+        lines += "\"" + TextOf(label) + "\" at " + std::to_string(int(place.x)) + " " +
+                 std::to_string(720 - int(place.y)) + " " + PathOf(*label.object) + "\n";
+    });
+    return lines;
+}

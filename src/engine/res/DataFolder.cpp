@@ -1,0 +1,73 @@
+#include "engine/res/DataFolder.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <stdexcept>
+
+namespace fs = std::filesystem;
+
+namespace {
+fs::path current;
+
+[[noreturn]] void Refuse(const fs::path& folder, const std::string& reason) {
+    throw std::runtime_error("the folder " + folder.string() + " can't be used: " + reason);
+}
+
+int Lock(const fs::path& folder) {
+    int file = ::open((folder / "game.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0)
+        Refuse(folder, std::strerror(errno));
+    if (::flock(file, LOCK_EX | LOCK_NB) == 0)
+        return file;
+    ::close(file);
+    throw std::runtime_error("another game is playing on " + folder.string() +
+                             "; end it, or give this one a folder of its own with --data");
+}
+}  // namespace
+
+DataFolder::DataFolder(const fs::path& path) : temporary(path.empty()) {
+    fs::path folder = temporary ? MakeTemporary() : fs::absolute(path);
+    std::error_code error;
+    if (fs::create_directories(folder, error))
+        fs::permissions(folder, fs::perms::owner_all, error);
+    if (error)
+        Refuse(folder, error.message());
+    lock = Lock(folder);
+    current = folder;
+}
+
+DataFolder::~DataFolder() {
+    std::error_code error;
+    if (temporary)
+        fs::remove_all(current, error);
+    ::close(lock);
+    current.clear();
+}
+
+const fs::path& DataFolder::Path() { return current; }
+
+fs::path DataFolder::OfTheUser() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    return (data && *data == '/' ? fs::path(data) : Home() / ".local/share") / "brannic";
+}
+
+fs::path DataFolder::Home() {
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return home;
+    if (const passwd* account = ::getpwuid(::geteuid()); account && *account->pw_dir)
+        return account->pw_dir;
+    throw std::runtime_error("this account has no home; name a folder with --data");
+}
+
+fs::path DataFolder::MakeTemporary() {
+    std::string name = fs::temp_directory_path() / "brannic-XXXXXX";
+    if (!::mkdtemp(name.data()))
+        Refuse(name, std::strerror(errno));
+    return name;
+}
