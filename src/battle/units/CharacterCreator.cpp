@@ -41,7 +41,7 @@ VnObjectPool* CharacterCreator::CreatePetPool(SceneObject& pref) { return PoolFo
 
 SceneObject* CharacterCreator::TakeUnit(const AttributeContainer& caster, Vec3 position) const {
     SceneObject* pref = characterPref ? characterPref->object
-                                      : CharacterIconSystem::GetCharacter(caster.UniqueId());
+                                      : CharacterIconSystem::GetAttributeContainerPrefab(caster.UniqueId());
     if (!pref)
         return nullptr;
     // Clones are rare: their pool starts with one and grows to as many as ever lived at once.

@@ -32,7 +32,7 @@ CreatedStuff* CharacterIconSystem::GetSkillEffectMonster(const std::string& uniq
     return pref ? pref->GetComponent<CreatedStuff>() : nullptr;
 }
 
-SceneObject* CharacterIconSystem::GetCharacter(const std::string& uniqueId) {
+SceneObject* CharacterIconSystem::GetAttributeContainerPrefab(const std::string& uniqueId) {
     return Find("units/heroes/" + uniqueId);
 }
 
@@ -66,6 +66,18 @@ const Sprite* CharacterIconSystem::GetSkillIcon(std::string_view name) {
 
 const Sprite* CharacterIconSystem::GetIllust(std::string_view name) {
     return SpriteIn("UI/Illust/Illust/", name);
+}
+
+const Sprite* CharacterIconSystem::GetUI(std::string_view name) {
+    return SpriteIn("UI/Decoration/", name);
+}
+
+const Sprite* CharacterIconSystem::GetAttributeIcon(std::string_view name) {
+    return SpriteIn("UI/Attribute/", name);
+}
+
+const Sprite* CharacterIconSystem::GetCostumeIcon(std::string_view name) {
+    return SpriteIn("UI/Costume/", name);
 }
 
 const Sprite* CharacterIconSystem::GetElementSmallIcon(std::string_view element) {

@@ -20,7 +20,7 @@ public:
     // What a monster's blows may leave on the struck, by its row's `monsterSkillId`; null for most.
     static CreatedStuff* GetSkillEffectMonster(const std::string& uniqueId);
     // The hero as it fights, by its table id; null when there is none.
-    static SceneObject* GetCharacter(const std::string& uniqueId);
+    static SceneObject* GetAttributeContainerPrefab(const std::string& uniqueId);
 
     // --- pictures; null when there is none of that name
     static const Sprite* GetBanner(std::string_view name);  // in small letters
@@ -34,12 +34,16 @@ public:
     static const Sprite* GetMonster(std::string_view name);
     static const Sprite* GetSkillIcon(std::string_view name);
     static const Sprite* GetIllust(std::string_view name);
+    static const Sprite* GetUI(std::string_view name);  // decorations
+    static const Sprite* GetAttributeIcon(std::string_view name);
+    static const Sprite* GetCostumeIcon(std::string_view name);
     // By the name of an element.
     static const Sprite* GetElementSmallIcon(std::string_view element);
     static const Sprite* GetElementCharacterIcon(std::string_view element);
     // Of items, by rank from 0 or by its letters ("AAA+").
     static const Sprite* GetRankFrame(int grade);
     static const Sprite* GetRankFrameSubRank(std::string_view subRank);
+    static const Sprite* tierBaseFrame() { return GetRankFrame(0); }
     // Of heroes, by stars from 1; more than 9 look like 9.
     static const Sprite* GetRankCharacterFrame(int grade);
     static const Sprite* GetRankImageStr(int grade);

@@ -8,6 +8,7 @@
 class AttributeContainer;
 class Camera;
 class Effect;
+class Image;
 
 ENUM(FPSType, Low, Medium, High)
 
@@ -68,6 +69,15 @@ class VfxUtil : public Component {
     static void ShowUnDarkenEffect(SceneObject* unit, const Renderers& renderers);
     static void ShowFallDownEffect(SceneObject* transform);
     static void ResetEffects(SceneObject* unit, const Renderers& renderers);
+
+    // --- in the interface: the picture of what has grown lights up, with a sound
+    static void ShowUpgradeStarEffect(Image* image);
+    static void ShowLevelUpEffect(Image* image);
+    static void ShowModifyEquipmentEffect(Image* image) { ShowLevelUpEffect(image); }
+    static void ShowBreakthroughEquipmentEffect(Image* image) { ShowLevelUpEffect(image); }
+    static void ShowUpgradeEquipmentEffect(Image* image) { ShowLevelUpEffect(image); }
+    // An icon flies in a curve to a counter, which lights up; the icon is inactive afterwards.
+    static void ShowFlyAni(Vec3 targetPosition, SceneObject* icon, SceneObject* target);
 
     // Shakes the camera for strong blows and hands back the tween, to be given to the next call;
     // the given one when nothing is worth a shake.

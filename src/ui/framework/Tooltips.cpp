@@ -7,8 +7,10 @@
 #include "battle/units/SkillUser.h"
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
+#include "data/text/NumberHelper.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(Tooltips)
@@ -171,4 +173,9 @@ SpeechBubbleUI* Tooltips::ShowAdventureGoldTooltip(const std::string& text) {
     CenterOver(*bubble, *anchor.rect);
     SlideBy(*bubble, -20, .3f);
     return bubble;
+}
+
+void Tooltips::TestShowChangeStatTooltipBubble() {
+    ShowAdventureGoldTooltip(Format("<color=white>{0}</color> +<color=green>{1}</color>",
+                                    LC("탐험"), NumberHelper::GetNumString(2670.2)));
 }

@@ -8,6 +8,7 @@
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/Tooltips.h"
+#include "ui/items/PopupReward.h"
 
 REGISTER_COMPONENT(GalleryPopups)
 
@@ -21,8 +22,8 @@ void GalleryPopups::OnCreated() {
                                                 [] { AlertUI::Show("확인"); });
     });
     bind("Buy", [] {
-        PopupConfirm::instance->SetTitleAndDescAndPrice(
-            LC("알림"), LC("게임을 종료하시겠습니까?"), "900",
+        PopupConfirm::instance->SetTitleItemAndDescAndPrice(
+            LC("알림"), LC("게임을 종료하시겠습니까?"), {VEKReward::Type::ingot, 5000}, "900",
             SpriteLibrary::Shared().Get("ui_icon_crystal"));
     });
     bind("Tell",
@@ -36,7 +37,14 @@ void GalleryPopups::OnCreated() {
             if (found->Name() == frame)
                 found->SetOn();
     };
-    bind("Rewards", [open] { open("PopupReward"); });
+    bind("Rewards", [] {
+        using Kind = VEKReward::Type;
+        PopupReward::instance->SetRewards({{Kind::dia, 300},
+                                           {Kind::gold, 5e5},
+                                           {Kind::ingot, 120000},
+                                           {Kind::summonBox11Character, 1},
+                                           {Kind::equipment, 2, "AA"}});
+    });
     bind("Page", [open] { open("Settings"); });
     bind("Toast", [] { AlertUI::Show("먼저 {0}을 클리어해야 합니다."); });
 }

@@ -1,0 +1,119 @@
+#include "ui/items/PopupReward.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "data/tables/EquipmentCsvData.h"
+#include "engine/ui/Layout.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/UiSound.h"
+
+REGISTER_COMPONENT(PopupReward)
+
+namespace {
+using Kind = VEKReward::Type;
+
+bool IsWearable(const VEKReward& reward) {
+    auto* row = reward.type == Kind::equipment ? EquipmentCsvData::dict.Find(reward.id) : nullptr;
+    return row && (*row)->IsEquipable();
+}
+
+bool IsSameKind(const VEKReward& a, const VEKReward& b) {
+    bool hasId = a.type == Kind::equipment || a.type == Kind::costume || a.type == Kind::skill;
+    return a.type == b.type && (!hasId || a.id == b.id);
+}
+
+double Granted(const VEKReward& reward) {
+    return reward.amount < 1 ? reward.doubleAmount : reward.amount;
+}
+
+void AddTo(VEKReward& sum, const VEKReward& more) {
+    if (sum.type == Kind::gold || sum.type == Kind::ingot) {
+        sum.doubleAmount = Granted(sum) + Granted(more);
+        sum.amount = 0;
+    } else {
+        sum.amount = int(std::min<int64_t>(int64_t(sum.amount) + more.amount, INT_MAX));
+    }
+}
+}  // namespace
+
+std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards) {
+    std::vector<VEKReward> merged;
+    for (const VEKReward& reward : rewards) {
+        auto same = std::ranges::find_if(
+            merged, [&](const VEKReward& other) { return IsSameKind(reward, other); });
+        if (same == merged.end() || IsWearable(reward))
+            merged.push_back(reward);
+        else
+            AddTo(*same, reward);
+    }
+    return merged;
+}
+
+void PopupReward::OnCreated() {
+    instance = this;
+    CollectSlots();
+}
+
+void PopupReward::CollectSlots() {
+    if (rewardItems.empty())
+        for (Item* item : rewardItemParent->GetComponentsInChildren<Item>(true))
+            rewardItems.emplace_back(item);
+}
+
+void PopupReward::OnDisabled() {
+    BaseFrame::OnDisabled();
+    SetOffItems();
+    if (textRewardTitle)
+        textRewardTitle->object->SetActive(false);
+}
+
+void PopupReward::SetRewards(const std::vector<VEKReward>& rewards, const std::string& prefix,
+                             const Title& title, const std::string& rewardTitle) {
+    SetOffItems();
+    std::vector<VEKReward> merged = MergeRewards(rewards);
+    size_t shown = std::min(merged.size(), rewardItems.size());
+    for (size_t i = 0; i < shown; ++i)
+        rewardItems[i]->SetReward(merged[i], prefix);
+    SetOnWithTitle(false, title);
+    Layout::Rebuild(*object->rect);
+    for (size_t i = 0; i < shown; ++i)
+        rewardItems[i]->ShowAppearAni(float(i) * .05f);
+    if (textRewardTitle) {
+        textRewardTitle->object->SetActive(!rewardTitle.empty());
+        textRewardTitle->text = rewardTitle.empty() ? "" : LC(rewardTitle);
+    }
+    UiSound::Play(&AudioClips::rewardSound);
+}
+
+void PopupReward::SetOffItems() {
+    for (Item* item : rewardItems)
+        if (item && item->object->ActiveSelf()) {
+            item->SetNormalColor();
+            item->object->SetActive(false);
+        }
+}
+
+Item* PopupReward::Slot(int idx) const {
+    return size_t(idx) < rewardItems.size() ? rewardItems[size_t(idx)].Get() : nullptr;
+}
+
+void PopupReward::SetReward(const VEKReward& reward, const std::string& prefix, int idx) {
+    if (Item* slot = Slot(idx)) {
+        slot->SetReward(reward, prefix);
+        slot->ShowAppearAni(0);
+    }
+}
+
+void PopupReward::SetEquipmentCsvData(const std::string& uniqueId, int count, int idx) {
+    if (Item* slot = Slot(idx)) {
+        slot->SetEquipmentCsvData(uniqueId, count);
+        slot->object->SetActive(true);
+    }
+}
+
+void PopupReward::SetOnWithTitle(bool _useCloseConfirm, const Title& title) {
+    SetOn(_useCloseConfirm);
+    if (textTitle)
+        textTitle->text = title.value_or(LC("보상 획득"));
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "ui/framework/BaseFrame.h"
+#include "ui/items/Item.h"
+
+// Rewards of one kind as one, in the order in which the kinds come. Every piece to wear stays by
+// itself.
+std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards);
+
+// Shows what the player has just been given; granting it is the caller's work.
+//
+//     PopupReward::instance->SetRewards(rewards, "", LC("우편물 수령"));
+class PopupReward : public BaseFrame {
+    COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems)
+    REQUIRED(rewardItemParent)
+    using Title = std::optional<std::string>;  // translated already; none: "보상 획득"
+
+    static inline Ref<PopupReward> instance;
+    Ref<SceneObject> rewardItemParent;
+    Ref<Label> textTitle, textRewardTitle;
+    std::vector<Ref<Item>> rewardItems;  // none: all below `rewardItemParent`
+
+    // Merges, fills and opens. `rewardTitle` is the key of a second line. What finds no slot is
+    // not shown.
+    void SetRewards(const std::vector<VEKReward>& rewards, const std::string& prefix = "",
+                    const Title& title = {}, const std::string& rewardTitle = "");
+
+    // Step by step: empty the slots, fill them, open.
+    void SetOffItems();
+    void SetReward(const VEKReward& reward, const std::string& prefix, int idx);
+    void SetEquipmentCsvData(const std::string& uniqueId, int count, int idx);
+    void SetOnWithTitle(bool _useCloseConfirm, const Title& title = {});
+
+    void OnCreated() override;
+    void OnDisabled() override;
+
+protected:
+    void CollectSlots();  // for a popup of this kind that is not `instance`
+
+private:
+    Item* Slot(int idx) const;
+};
