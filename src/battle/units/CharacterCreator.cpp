@@ -40,8 +40,9 @@ VnObjectPool* PoolFor(SceneObject& pref, int size) {
 VnObjectPool* CharacterCreator::CreatePetPool(SceneObject& pref) { return PoolFor(pref, poolSize); }
 
 SceneObject* CharacterCreator::TakeUnit(const AttributeContainer& caster, Vec3 position) const {
-    SceneObject* pref = characterPref ? characterPref->object
-                                      : CharacterIconSystem::GetAttributeContainerPrefab(caster.UniqueId());
+    SceneObject* pref = characterPref
+                            ? characterPref->object
+                            : CharacterIconSystem::GetAttributeContainerPrefab(caster.UniqueId());
     if (!pref)
         return nullptr;
     // Clones are rare: their pool starts with one and grows to as many as ever lived at once.

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/base/Random.h"
 #include "core/present/Sparkle.h"
 #include "core/present/TweenShortcuts.h"
+#include "engine/base/Random.h"
 #include "engine/ui/Image.h"
 #include "presentation/sound/AudioClips.h"
 #include "presentation/view/VfxUtil.h"
@@ -27,7 +27,8 @@ Vec3 OnCurve(const std::array<Vec3, 4>& points, float way) {
     float t = way * 3 - float(stretch);
     auto at = [&](int i) { return points[size_t(std::clamp(stretch + i, 0, 3))]; };
     Vec3 a = at(-1), b = at(0), c = at(1), d = at(2);
-    return b + .5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a)));
+    return b +
+           .5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a)));
 }
 
 Vec3 Astray(float radius) {
@@ -48,7 +49,8 @@ void VfxUtil::ShowFlyAni(Vec3 targetPosition, SceneObject* icon, SceneObject* ta
     Vec3 start = icon->Position(), third = (targetPosition - start) * (1.f / 3);
     std::array path{start, start + third + Astray(160), start + 2.f * third + Astray(100),
                     targetPosition};
-    Tween::Make(.7f, ClockKind::real, [] {}, [=](float t) { icon->SetPosition(OnCurve(path, t)); })
+    Tween::Make(
+        .7f, ClockKind::real, [] {}, [=](float t) { icon->SetPosition(OnCurve(path, t)); })
         .SetEase(Ease::InOutCubic)
         .Link(icon, TweenLink::completeOnDisable)
         .OnComplete([icon, counter = Ref(target)] {

@@ -70,8 +70,8 @@ void Item::OnCreated() {
 }
 
 void Item::OnDisabled() {
-    for (SceneObject* effect : {fxResultMythic, fxResultLegend, fxResultEpic, fxResultRare,
-                                fxResult, resultRankUp})
+    for (SceneObject* effect :
+         {fxResultMythic, fxResultLegend, fxResultEpic, fxResultRare, fxResult, resultRankUp})
         Show(effect, false);
     if (imgInnerGroup) {
         Tweens::Kill(imgInnerGroup);
