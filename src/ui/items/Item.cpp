@@ -45,6 +45,13 @@ auto RowOf(const Map& table, const std::string& id) {
 
 std::string CountText(int count) { return count < 1 ? "" : std::to_string(count); }
 
+// In pixels: from what a bubble explains to the middle of its left edge, so that its tail points
+// there.
+Vec2 BubbleOffset(const SpeechBubbleUI& bubble, const std::string& text) {
+    float lines = float(std::ranges::count(text, '\n') + 1);
+    return Vec2{-45, 46 + lines * 13.5f} * bubble.object->Parent()->WorldScale().x;
+}
+
 void Flash(Tween& flash, Image& image, float delay) {
     if (flash.IsActive()) {
         flash.Restart();
@@ -84,7 +91,7 @@ void Item::OnClick() {
     std::string text = vekReward ? vekReward->GetShopRewardText() : tooltipStr;
     if (!imageSelected && !text.empty())
         if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(text, imageIcon->Position()))
-            bubble->SetSyncPosUITarget(imageIcon->object, {0, 0});
+            bubble->SetSyncPosUITarget(imageIcon->object, BubbleOffset(*bubble, text));
     eventSelectItem(*this);
 }
 

@@ -13,7 +13,7 @@ std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards);
 
 // Shows what the player has just been given; granting it is the caller's work.
 //
-//     PopupReward::instance->SetRewards(rewards, "", LC("우편물 수령"));
+//     PopupReward::instance->SetRewards(rewards, "", title);
 class PopupReward : public BaseFrame {
     COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems)
     REQUIRED(rewardItemParent)
