@@ -9,7 +9,7 @@
 // Asks the player something: a title, a text, perhaps a price and what is bought. Each question
 // shows the popup.
 //
-//     PopupConfirm::instance->SetTitleAndDesc("알림"_lc, text, false, [] { Buy(); });
+//     PopupConfirm::instance->SetTitleAndDesc(LC("알림"), text, false, [] { Buy(); });
 class PopupConfirm : public ConfirmFrame {
     COMPONENT(PopupConfirm, ConfirmFrame, textPrice, textPriceTitle, imagePriceIcon, item)
 
