@@ -27,13 +27,16 @@ void DivideByAlpha(Picture& picture) {
     for (size_t at = 0; at < picture.pixels.size(); at += 4)
         if (int alpha = picture.pixels[at + 3])
             for (size_t channel = at; channel < at + 3; channel++)
-                picture.pixels[channel] = uint8_t(std::min(255, picture.pixels[channel] * 255 / alpha));
+                picture.pixels[channel] =
+                    uint8_t(std::min(255, picture.pixels[channel] * 255 / alpha));
 }
 
 class Studio {
 public:
     Studio(const fs::path& assets, const fs::path& baked, Renderer& renderer)
-        : assets(assets), baked(baked), renderer(renderer),
+        : assets(assets),
+          baked(baked),
+          renderer(renderer),
           figures((assets / "figures").string(), (baked / "figures").string()) {}
 
     void Read(RecipeLine& line) {
@@ -59,7 +62,8 @@ private:
         shot.height = int(line.Number("height"));
         WorldView& view = shot.view;
         if (const std::string& place = line.Word("place"); place != "-") {
-            view.place = Place::Load((assets / "settings").string(), (baked / "settings").string(), place, figures);
+            view.place = Place::Load((assets / "settings").string(), (baked / "settings").string(),
+                                     place, figures);
             view.light = view.place->Light();
         } else {
             view.shadows = false;
@@ -84,8 +88,9 @@ private:
             line.Fail("the figure has no such clip");
         one.figure->Sample(*clip, line.Number("time"), shot.poses.emplace_back());
         one.pose = &shot.poses.back();
-        one.world = line.Number(0.f) != 0 ? StandingFigure(position, heading, scale)
-                                          : Affine::From(position, Quat::Yaw(heading), {scale, scale, scale});
+        one.world = line.Number(0.f) != 0
+                        ? StandingFigure(position, heading, scale)
+                        : Affine::From(position, Quat::Yaw(heading), {scale, scale, scale});
     }
 
     void SetLight(RecipeLine& line) {
@@ -100,8 +105,12 @@ private:
             light.poolRadius = value.x;
             return;
         }
-        for (auto [name, color] : {std::pair{"haze", &light.haze}, {"sun", &light.sun}, {"sky", &light.sky},
-                                   {"rim", &light.rim}, {"pool", &light.pool}, {"edge", &light.edge}})
+        for (auto [name, color] : {std::pair{"haze", &light.haze},
+                                   {"sun", &light.sun},
+                                   {"sky", &light.sky},
+                                   {"rim", &light.rim},
+                                   {"pool", &light.pool},
+                                   {"edge", &light.edge}})
             if (what == name) {
                 *color = value;
                 return;

@@ -8,6 +8,17 @@
 
 REGISTER_COMPONENT(Image)
 
+namespace {
+SpriteQuad Covering(const Sprite& sprite, const Rect& frame) {
+    Vec2 wanted{frame.width / sprite.pixels.width, frame.height / sprite.pixels.height};
+    Vec2 share = wanted / std::max({wanted.x, wanted.y, 1e-6f});
+    Rect uv = sprite.Uv();
+    return {frame,
+            {uv.x + uv.width * (1 - share.x) / 2, uv.y + uv.height * (1 - share.y) / 2,
+             uv.width * share.x, uv.height * share.y}};
+}
+}  // namespace
+
 void Image::SetSprite(std::string_view name) {
     sprite = name.empty() ? nullptr : SpriteLibrary::Shared().Get(name);
 }
@@ -53,7 +64,9 @@ void Image::Draw(UiPainter& painter) {
     } else if (!shown->page) {
         return DrawMissing(painter);
     } else {
-        if (type == ImageType::simple && shown->border.Any()) {
+        if (type == ImageType::cover) {
+            quads[0] = Covering(*shown, object->rect->LocalRect());
+        } else if (type == ImageType::simple && shown->border.Any()) {
             Sprite whole = *shown;
             whole.border = {};
             count = whole.Quads(Frame(), quads);

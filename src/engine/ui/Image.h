@@ -3,8 +3,9 @@
 #include "engine/gfx/Sprite.h"
 #include "engine/ui/Graphic.h"
 
-// Simple stretches the whole sprite; sliced keeps its borders; filled shows a part of it.
-ENUM(ImageType, simple, sliced, filled)
+// Simple stretches the whole sprite; sliced keeps its borders; filled shows a part of it; cover
+// fills the rectangle without distortion and cuts off what is too much.
+ENUM(ImageType, simple, sliced, filled, cover)
 ENUM(FillMethod, horizontal, vertical, radial90, radial180, radial360)
 
 // A picture from the sprite library, or a texture of its own, or plain colour without either.

@@ -2,9 +2,11 @@
 #include <map>
 #include <set>
 
+#include "app/BattleStart.h"
 #include "core/text/StringUtil.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/loop/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/text/Fonts.h"
@@ -15,7 +17,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/RectMask.h"
 #include "grounds/InterfaceGround.h"
+#include "ui/framework/BaseFrame.h"
 #include "ui/framework/Localize.h"
+#include "ui/gallery/ScreenGallery.h"
 
 namespace {
 using Type = LocalizeManager::Type;
@@ -72,24 +76,33 @@ class ScreenTexts : public InterfaceGround {
 protected:
     // Opens everything that is hidden, one after another, and looks at all texts.
     void Look(SceneObject& at, const std::string& where) {
+        if (!at.GetComponentInChildren<Label>(true))
+            return;
+        Ref<SceneObject> alive = &at;
         bool opened = !at.ActiveSelf();
         if (opened) {
             at.SetActive(true);
-            Run(0.5);  // it comes with a movement
+            if (at.GetComponent<BaseFrame>())
+                Run(0.3);  // it comes with a movement
+            if (!alive || !at.ActiveSelf())
+                return;
+            Layout::RebuildAll();
         }
-        if (!at.ActiveSelf())
-            return;
         if (at.LocalScale().x == 0 || at.LocalScale().y == 0)
             at.SetLocalScale({1, 1, 1});  // a folded menu
-        Layout::RebuildAll();
         for (Label* label : at.GetComponents<Label>())
             Check(*label, where);
-        for (int i = 0; i < at.ChildCount(); ++i)
+        for (int i = 0; alive && i < at.ChildCount(); ++i)
             Look(*at.Child(i), where);
-        if (opened) {
+        if (opened && alive)
             at.SetActive(false);
-            Run(0.02);
-        }
+    }
+
+    void LookAtScene(const std::string& where) {
+        Layout::RebuildAll();
+        for (Canvas* root : Scenes::FindComponents<Canvas>())
+            if (root->IsRoot())
+                Look(*root->object, where);
     }
 
     void Check(Label& label, const std::string& where) {
@@ -134,21 +147,27 @@ TEST_F(ScreenTexts, EveryTextOfTheTemplatesIsTranslated) {
         ADD_FAILURE() << text;
 }
 
-TEST_F(ScreenTexts, TextsStayOnTheirWidgetsInEveryLanguage) {
+class ScreenTextsIn : public ScreenTexts, public testing::WithParamInterface<Type> {};
+INSTANTIATE_TEST_SUITE_P(Language, ScreenTextsIn, testing::ValuesIn(EnumValues<Type>()),
+                         [](const auto& language) { return EnumName(language.param); });
+
+// Every screen of the game and of its gallery, with what a player far into the game has.
+TEST_P(ScreenTextsIn, StayOnTheirWidgets) {
+    LocalizeManager::Start("ko_KR");
+    LocalizeManager::ChangeLanguage(GetParam());
     DataTables::LoadAll();
-    for (Type type : EnumValues<Type>()) {
-        for (const char* scene : {"gallery", "GameScene"}) {
-            LocalizeManager::Start("ko_KR");
-            LocalizeManager::ChangeLanguage(type);
-            Scenes::Load(scene);
-            Run(0.1);
-            std::string where = EnumName(type) + " " + scene;
-            for (Canvas* root : Scenes::FindComponents<Canvas>())
-                if (root->IsRoot())
-                    Look(*root->object, where);
-        }
-    }
-    EXPECT_GT(checked, 8 * 100);
+    Scenes::Load("gallery");
+    Run(0.1);
+    LookAtScene("gallery ");
+
+    BattleStart::Open("harbour");
+    Run(1);
+    ASSERT_EQ(LocalizeManager::type, GetParam());
+    Clock::Pause("reading");
+    for (const std::string& path : ScreenGallery::ScreenTemplates())
+        ScreenGallery::Place(path);
+    LookAtScene("game ");
+    EXPECT_GT(checked, 200);
     LocalizeManager::ChangeLanguage(Type::KO);
     for (char32_t sign : Fonts::Shared().Missing())
         ADD_FAILURE() << "no font has U+" << std::hex << uint32_t(sign);
