@@ -17,6 +17,7 @@ class Eyer;
 class Forcer;
 class Life;
 class Mover;
+class Skill;
 class SkillUser;
 struct BattleUserInfo;
 struct CharacterInfo;
@@ -101,10 +102,12 @@ class AttributeContainer : public Component {
     void AddGrade(int addGrade);
     void SetGrade(int grade);
     static int64_t GetNeedExp(int level);
+    float GetExpRatio() const;  // how far it is towards its next level
 
     void SetEquipmentStats(EquipmentInfo& item, bool apply, bool calc);
     void ResetEquipmentValues(EquipmentInfo& item);
     void InitEquipEquipments();
+    bool CanEquipEquipment(const EquipmentInfo&) const { return true; }  // anybody wears anything
     // The slot, or why not: -3 a hero without a star, -4 no hero of the player.
     int EquipEquipment(const std::shared_ptr<EquipmentInfo>& item,
                        std::shared_ptr<EquipmentInfo>& unequipped);
@@ -113,6 +116,7 @@ class AttributeContainer : public Component {
     void EventChangeEquipment() { eventChangeEquipment(); }
 
     void ChangeEquipSkill(int equipSlotNum, int skillNum);
+    bool IsLearnedSkill(const Skill&) const { return true; }  // heroes are born with their skills
     void SetSkillUser();
     void SetFeverMode(double rate);
     void OnStartFever();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/Fields.h"
@@ -14,4 +15,10 @@ struct Chat {
     std::string message;
     int userIdx = 0;
     int64_t time = 0;  // ticks of the server's clock
+
+    Chat() = default;
+    explicit Chat(std::string message) : message(std::move(message)) {}
+    // Without a time it is said now.
+    Chat(int myRank, std::string userNickName, std::string guildName, int guildMarkIdx,
+         std::string message, int userIdx, std::optional<int64_t> time = {});
 };

@@ -104,3 +104,7 @@ int64_t EquipmentInfo::GetBaseSellPrice() const {
 int64_t EquipmentInfo::GetUpgradePrice() const { return csvData->GetUpgradePrice(level); }
 
 int64_t EquipmentInfo::GetModifyPrice() const { return csvData->GetModifyPrice(level); }
+
+int EquipmentInfo::GetRank(float value) {
+    return value > 0.99f ? 4 : value > 0.749f ? 3 : value > 0.499f ? 2 : value > 0.249f ? 1 : 0;
+}

@@ -37,6 +37,8 @@ struct EquipmentInfo {
 
     // What it adds to a stat, or the factor for stats that it multiplies.
     double GetEquipmentValue(AttributeType attribute, int atLevel, bool includeModify) const;
+    float GetItemLevel() const { return float(level); }
+    static int GetRank(float value);  // 0 to 4 for how good a roll between 0 and 1 is
     int GetBreakthroughMaxLevel() const { return breakthrough * 10 + 10; }
     std::pair<int64_t, int> GetSellPrice() const;  // ingots, extraction
     int64_t GetBaseSellPrice() const;

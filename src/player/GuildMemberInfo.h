@@ -15,4 +15,9 @@ struct GuildMemberInfo {
     int rank = 0;     // master, vice master, member
     int isLogin = 0;  // above 0 while online
     DateTimeOffset lastTime;
+
+    float GetLastTime() const;  // seconds since it was last seen
+    float GetLastTimeOrIsLogin() const { return isLogin > 0 ? 0 : GetLastTime(); }
 };
+
+ENUM(GuildMemeberSortType, SortByPoint, SortByRank, SortByPower, SortByLastTime, SortByJoinDate)

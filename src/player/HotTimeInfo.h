@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,4 +19,11 @@ struct HotTimeInfo {
     std::string fromTime, toTime, fromTime2, toTime2;  // "H:mm:ss"
     Buffs buff135, buff246, buff0;                     // Monday, Tuesday, Sunday and their like
     std::vector<Buffs> buffs, buffs2;                  // by weekday, instead of the three above
+
+    // All for a time at the game's offset. The dates are the server's business, which only names
+    // the hot times of today.
+    bool IsOpen(int window, DateTimeOffset now) const;
+    // Whether a window with a gift is open that began after the last gift.
+    bool HasRewardFor(DateTimeOffset lastReward, DateTimeOffset now) const;
+    std::optional<Buffs> BuffsAt(DateTimeOffset now) const;  // none outside its windows
 };

@@ -289,6 +289,10 @@ int AttributeContainer::UnequipEquipment(EquipmentInfo& item) {
 
 int64_t AttributeContainer::GetNeedExp(int level) { return LevelCsvData::At(level).needExp; }
 
+float AttributeContainer::GetExpRatio() const {
+    return float(double(characterInfo->exp) / double(characterInfo->GetNeedExp()));
+}
+
 StatChanges AttributeContainer::ReportedStats() const {
     StatChanges values;
     for (AttributeType attribute :

@@ -1,11 +1,14 @@
 #include "player/User.h"
 
 #include <algorithm>
-#include <stdexcept>
 
+#include "core/log/Trace.h"
+#include "core/math/Saturating.h"
 #include "data/DataPorts.h"
+#include "data/text/LocalizeManager.h"
 #include "engine/base/ProgramLoad.h"
 #include "player/AttributeContainer.h"
+#include "player/RequestPort.h"
 
 REGISTER_COMPONENT(User)
 
@@ -27,9 +30,23 @@ void User::OnCreated() {
     };
 }
 
-void User::OnDestroyed() {
-    if (instance.Get() == this)
-        instance = nullptr;
+void User::Ask(const std::string& action, Json body, OnReply onReply, OnError onError,
+               bool saveFirst) {
+    auto whileHere = [self = Ref<User>(this)](auto handler) {
+        return [self, handler](const auto& answer) {
+            if (self && handler)
+                handler(answer);
+        };
+    };
+    RequestPort::send({action, std::move(body), saveFirst, whileHere(std::move(onReply)),
+                       whileHere(std::move(onError))});
+}
+
+User::OnError User::LogsFailure(const char* what) {
+    return [what](const std::string& error) {
+        vn::traceError(LocalizeManager::GetString(what) +
+                       LocalizeManager::GetString("(연결이 원활하지 않습니다.)") + ": " + error);
+    };
 }
 
 void User::InvokeEventUpdateUserInfoInt(const std::string& name, int value, bool save) {
@@ -56,24 +73,18 @@ void User::InvokeEventUpdateUserInfoBigDouble(const std::string& name, const Big
 }
 
 void User::SetUserInfoDouble(const std::string& name, double value) {
-    const Field* field = RecordOf<UserInfo>().Find(name);
-    if (!field || field->type->kind != FieldKind::float64)
-        throw std::invalid_argument("the player's record has no number \"" + name + "\"");
-    *static_cast<double*>(field->address(userInfo.get())) = value;
-    InvokeEventUpdateUserInfoDouble(name, value, true);
+    InvokeEventUpdateUserInfoDouble(name, userInfo->DoubleField(name) = value, true);
 }
 
 void User::AddInt(const std::string& name, int amount) {
-    const Field* field = RecordOf<UserInfo>().Find(name);
-    int& value = *static_cast<int*>(field->address(userInfo.get()));
-    value += amount;
+    int& value = userInfo->IntField(name);
+    value = SaturatedSum(value, amount);
     InvokeEventUpdateUserInfoInt(name, value, true);
 }
 
 void User::AddLong(const std::string& name, int64_t amount) {
-    const Field* field = RecordOf<UserInfo>().Find(name);
-    int64_t& value = *static_cast<int64_t*>(field->address(userInfo.get()));
-    value += amount;
+    int64_t& value = userInfo->LongField(name);
+    value = SaturatedSum(value, amount);
     InvokeEventUpdateUserInfoLong(name, value, true);
 }
 
@@ -91,6 +102,10 @@ double User::LevelUpBonusOf(int levelTens) {
 }
 
 int User::CurrentChapterNum() { return instance ? instance->userInfo->currentChapterNum : 0; }
+
+DateTimeOffset User::ServerNow() {
+    return instance ? instance->modServerTime : DateTimeOffset::Now();
+}
 
 void User::MarkPowerChanged() {
     if (instance)

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 
 #include "battle/units/SkillUser.h"
 #include "core/io/FJson.h"
+#include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "player/AttributeContainer.h"
@@ -46,25 +48,60 @@ void User::SetTeamCharacters(const std::string& type, const std::vector<std::str
         userInfo->chapterStageExp = 0;
         userInfo->chapterSkillAddLevels = {};
         // Who fights here comes home from an adventure.
-        for (const std::string& id : team) {
-            if (id.empty())
-                continue;
-            for (auto& [number, adventurers] : userInfo->adventures) {
-                auto place = std::find(adventurers.begin(), adventurers.end(), id);
-                if (place == adventurers.end())
-                    continue;
-                place->clear();
-                std::string left = number;
-                if (std::all_of(adventurers.begin(), adventurers.end(),
-                                [](const std::string& hero) { return hero.empty(); }))
-                    userInfo->adventures.erase(left);
-                SavePort::setString("adventures", FJson::Serialize(userInfo->adventures));
-                eventChangeAdventure(std::stoi(left));
-                break;
+        for (const std::string& id : wanted)
+            for (int number : TakeOutOfAdventures(id, "")) {
+                SavePort::setString("adventures", UserInfo::TeamsText(userInfo->adventures));
+                eventChangeAdventure(number);
             }
-        }
     }
-    SavePort::setString("teamCharacters", FJson::Serialize(userInfo->teamCharacters));
+    SavePort::setString("teamCharacters", UserInfo::TeamsText(userInfo->teamCharacters));
     SavePort::setRemainSaveTime(1);
     eventChangeTeamCharacters(type);
+}
+
+// Answers the adventures that the hero has left. One with nobody left in it ends.
+std::vector<int> User::TakeOutOfAdventures(const std::string& heroId, const std::string& except) {
+    std::vector<int> left;
+    for (const std::string& key : userInfo->adventures.Keys()) {
+        UserInfo::Team& team = userInfo->adventures[key];
+        auto place = std::ranges::find(team, heroId);
+        if (heroId.empty() || key == except || place == team.end())
+            continue;
+        place->clear();
+        if (std::ranges::all_of(team, &std::string::empty))
+            userInfo->adventures.erase(key);
+        left.push_back(std::atoi(key.c_str()));
+    }
+    return left;
+}
+
+void User::SetAdventure(int adventureNum, const std::vector<std::string>& heroIds) {
+    UserInfo::Team wanted = heroIds;
+    wanted.resize(GameConst::MaxTeamCharacterCount);
+    const UserInfo::Team* team = userInfo->GetAdventure(adventureNum);
+    if (wanted == (team ? *team : UserInfo::Team(wanted.size())))
+        return;
+    bool hadNone = userInfo->adventures.empty();
+    std::string key = std::to_string(adventureNum);
+    if (heroIds.empty())
+        userInfo->adventures.erase(key);
+    else
+        userInfo->adventures[key] = wanted;
+    for (const std::string& id : wanted)
+        TakeOutOfAdventures(id, key);
+    SavePort::setString("adventures", UserInfo::TeamsText(userInfo->adventures));
+    SavePort::setRemainSaveTime(1);
+    eventChangeAdventure(adventureNum);
+    // The first adventure earns from now on.
+    if (hadNone && !userInfo->adventures.empty()) {
+        SavePort::setInt("adventureRewardTime", 1);
+        SavePort::saveNow();
+    }
+}
+
+void User::SetProfile(const AttributeContainer& attr) {
+    userInfo->profileImageId = attr.UniqueId();
+    SavePort::setString("profileImageId", attr.UniqueId());
+    SavePort::setRemainSaveTime(1);
+    EventChangeProfileImageId(attr.UniqueId());
 }

@@ -1,7 +1,9 @@
 #include "player/UserInfo.h"
 
 #include <algorithm>
+#include <stdexcept>
 
+#include "core/io/Json.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -42,6 +44,29 @@ const std::vector<std::string> UserInfo::intKeys{"dia",
                                                  "abilityCoin",
                                                  "darkMatter"};
 
+const std::vector<std::string> UserInfo::doubleKeys;
+
+namespace {
+template <class Number>
+Number& FieldOf(UserInfo& info, const std::string& name, const char* kind) {
+    const Field* field = RecordOf<UserInfo>().Find(name);
+    if (!field || field->type != &FieldTypeOf<Number>())
+        throw std::invalid_argument("the player's record has no " + std::string(kind) + " \"" +
+                                    name + "\"");
+    return *static_cast<Number*>(field->address(&info));
+}
+}  // namespace
+
+int& UserInfo::IntField(const std::string& name) { return FieldOf<int>(*this, name, "int"); }
+
+int64_t& UserInfo::LongField(const std::string& name) {
+    return FieldOf<int64_t>(*this, name, "long");
+}
+
+double& UserInfo::DoubleField(const std::string& name) {
+    return FieldOf<double>(*this, name, "double");
+}
+
 int UserInfo::GetIntValue(const std::string& key) const {
     if (key == "allDia")
         return AllDia();
@@ -50,8 +75,7 @@ int UserInfo::GetIntValue(const std::string& key) const {
         return 0;
     if (key != "ceilingCount" && std::find(intKeys.begin(), intKeys.end(), key) == intKeys.end())
         return 0;
-    const Field* field = RecordOf<UserInfo>().Find(key);
-    return *static_cast<int*>(field->address(const_cast<UserInfo*>(this)));
+    return const_cast<UserInfo*>(this)->IntField(key);
 }
 
 int64_t UserInfo::GetLongValue(const std::string& key) const {
@@ -113,4 +137,15 @@ UserInfo::Team& UserInfo::GetTeamCharacters(const std::string& type) {
 const UserInfo::Team* UserInfo::GetAdventure(int chapterNum) const {
     auto team = adventures.find(std::to_string(chapterNum));
     return team == adventures.end() ? nullptr : &team->second;
+}
+
+std::string UserInfo::TeamsText(const OrderedMap<std::string, Team>& teams) {
+    Json json = Json::Object();
+    for (const auto& [name, team] : teams) {
+        Json places = Json::Array();
+        for (const std::string& hero : team)
+            places.Add(hero.empty() ? Json() : Json(hero));
+        json.Set(name, std::move(places));
+    }
+    return json.Text();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <set>
@@ -42,7 +43,7 @@ public:
            summonRewardedWeapon, summonRewardedArmor, summonRewardedAccessory, summonRewardedDrone,
            summonBox11Equipment, summonBox11Character, summonBox11Drone, summonBox34Equipment,
            summonBox34Character, summonBox34Drone, ceilingCount, lastRewardAdTime, lastGoldAdTime,
-           lastAttendanceDate, savedDateTime, savedCombatDateTime, adventureRewardTime,
+           createdDate, lastAttendanceDate, savedDateTime, savedCombatDateTime, adventureRewardTime,
            lastGetHotTime, myDateTimes, lastAttendanceClientDate, lastVillageRewardDate,
            teamCharacters, adventures, autoSellOption, equipments, pickUpInfos, randomShopIdxs,
            myCharacters, myQuests, myUpgrades, notices, chatBlockUsers, chatBlocks, serverEvents,
@@ -51,7 +52,7 @@ public:
            attendanceDay, clearedChapterNum, currentChapterNum, powerAll, power5, power1)
 
     // Counters that screens show by name.
-    static const std::vector<std::string> intKeys;
+    static const std::vector<std::string> intKeys, doubleKeys;
 
     // --- who it is
     int userIdx = 0;
@@ -99,6 +100,7 @@ public:
 
     // --- times
     DateTimeOffset lastRewardAdTime, lastGoldAdTime;
+    DateTimeOffset createdDate;
     DateTimeOffset lastAttendanceDate;
     DateTimeOffset savedDateTime, savedCombatDateTime;
     DateTimeOffset adventureRewardTime;
@@ -147,9 +149,14 @@ public:
     int chapterRandomSkillSeed = 0;
     double powerAllSaved = 0, power5Saved = 0, power1Saved = 0;
 
-    int AllDia() const { return dia + cashDia; }
+    int AllDia() const { return int(std::min<int64_t>(int64_t(dia) + cashDia, INT32_MAX)); }
     int GetIntValue(const std::string& key) const;
     int64_t GetLongValue(const std::string& key) const;
+    double GetDoubleValue(const std::string& key) const { return 0; }  // there is no such counter
+    // The number with that field name. Throws when there is none of that type.
+    int& IntField(const std::string& name);
+    int64_t& LongField(const std::string& name);
+    double& DoubleField(const std::string& name);
     // Spends gems, free ones first. The caller has compared the price with AllDia.
     void SubtractDia(int price, UserLogRow log);
     int GetUnequippedEquipmentCount();
@@ -158,4 +165,6 @@ public:
     std::string GetAttrChapterTeam(const AttributeContainer& attr, bool findChapter) const;
     Team& GetTeamCharacters(const std::string& type);
     const Team* GetAdventure(int chapterNum) const;
+    // Teams as the server keeps them: JSON, with null for an empty place.
+    static std::string TeamsText(const OrderedMap<std::string, Team>& teams);
 };

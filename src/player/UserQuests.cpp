@@ -4,6 +4,7 @@
 
 #include "core/collections/DictionaryExtensions.h"
 #include "core/io/FJson.h"
+#include "core/math/Saturating.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
@@ -78,11 +79,56 @@ bool User::CountsNow(const QuestCsvData& row) const {
     return row.type != QuestType::battlePass || !IsCompleteBattlePass(row.needEvent);
 }
 
-void User::SetQuestProgress(const QuestCsvData& row, int count) {
-    QuestInfo& quest = userInfo->myQuests[row.uniqueIdStr];
-    quest.count = count;
+bool User::IsMainClearQuest(const QuestCsvData& row) const { return ClearCounter(row, *userInfo); }
+
+bool User::IsPurchasedCurrentSeasonPass() const {
+    return GetQuestLevel(std::string(GameConst::BattlePassId)) >= userInfo->passSeason.season;
+}
+
+void User::SaveQuest(const std::string& uniqueId) {
+    SavePort::setString("quest_" + uniqueId, FJson::Serialize(userInfo->myQuests[uniqueId]));
+}
+
+void User::AnnounceQuest(const QuestCsvData& row) {
     EventChangeMyQuest(row.type, row.typeIdx);
-    SavePort::setString("quest_" + row.uniqueIdStr, FJson::Serialize(quest));
+    SaveQuest(row.uniqueIdStr);
+}
+
+void User::SetQuestProgress(const QuestCsvData& row, int count) {
+    userInfo->myQuests[row.uniqueIdStr].count = count;
+    AnnounceQuest(row);
+}
+
+void User::WriteQuest(const std::string& uniqueId, QuestInfo quest) {
+    if (QuestCsvData** row = QuestCsvData::dict.Find(uniqueId)) {
+        userInfo->myQuests[uniqueId] = quest;
+        AnnounceQuest(**row);
+    }
+}
+
+void User::SetQuestLevel(const std::string& uniqueId, int level) {
+    WriteQuest(uniqueId, {level, GetQuestCount(uniqueId)});
+}
+
+void User::SetQuestCount(const std::string& uniqueId, int count) {
+    if (const QuestInfo* quest = userInfo->myQuests.Find(uniqueId); quest && quest->count != count)
+        WriteQuest(uniqueId, {quest->level, count});
+}
+
+void User::ResetQuestInfo(const std::string& uniqueId) {
+    const QuestInfo* quest = userInfo->myQuests.Find(uniqueId);
+    if (quest && (quest->level != 0 || quest->count != 0))
+        WriteQuest(uniqueId, {});
+}
+
+void User::SetQuestInfoFromCS(const std::string& uniqueId, int level, int count) {
+    if (userInfo->myQuests.contains(uniqueId))
+        WriteQuest(uniqueId, {level, count});
+}
+
+void User::InsertQuestInfoFromCS(const std::string& uniqueId, int level, int count) {
+    if (!userInfo->myQuests.contains(uniqueId))
+        WriteQuest(uniqueId, {level, count});
 }
 
 void User::AddQuestCount(QuestMission mission, int addCount, const std::string& missionId) {
@@ -102,9 +148,9 @@ void User::AddQuestCount(QuestMission mission, int addCount, const std::string& 
         int count = userInfo->myQuests[row->uniqueIdStr].count;
         int most = row->GetCount(row->maxLevel);
         if (most == 0)
-            SetQuestProgress(*row, count + addCount);
+            SetQuestProgress(*row, SaturatedSum(count, addCount));
         else if (count < most)
-            SetQuestProgress(*row, std::min(most, count + addCount));
+            SetQuestProgress(*row, std::min(most, SaturatedSum(count, addCount)));
     }
 }
 
@@ -115,19 +161,18 @@ void User::AddQuestCount(QuestMission mission, int missionNum, int addCount) {
         if (ClearCounter(*row, *userInfo))
             EventChangeMyQuest(row->type, row->typeIdx);
         else
-            SetQuestProgress(*row, userInfo->myQuests[row->uniqueIdStr].count + addCount);
+            SetQuestProgress(*row, SaturatedSum(GetQuestCount(row->uniqueIdStr), addCount));
     }
 }
 
 void User::AddQuestCount(const std::string& uniqueId, int addCount) {
     if (QuestCsvData** row = QuestCsvData::dict.Find(uniqueId)) {
         if (CountsNow(**row))
-            SetQuestProgress(**row, userInfo->myQuests[uniqueId].count + addCount);
+            SetQuestProgress(**row, SaturatedSum(GetQuestCount(uniqueId), addCount));
         return;
     }
-    QuestInfo& quest = userInfo->myQuests[uniqueId];
-    quest.count += addCount;
-    SavePort::setString("quest_" + uniqueId, FJson::Serialize(quest));
+    userInfo->myQuests[uniqueId].count = SaturatedSum(GetQuestCount(uniqueId), addCount);
+    SaveQuest(uniqueId);
 }
 
 void User::CalcQuestCount(QuestMission mission, bool checkLogin) {

@@ -1,9 +1,11 @@
 // The one place where a reward becomes the player's.
 
 #include "core/collections/DictionaryExtensions.h"
+#include "core/math/Saturating.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
+#include "data/text/LocalizeManager.h"
 #include "engine/base/Random.h"
 #include "engine/text/Format.h"
 #include "player/User.h"
@@ -58,7 +60,19 @@ RewardType Draw(RewardType type) {
             return type;
     }
 }
+
+// Nobody owns costumes; one that is won only gets its line in the log.
+void LogCostume(const std::string& uniqueId, const UserLogRow& log) {
+    if (CostumeCsvData** row = CostumeCsvData::dict.Find(uniqueId))
+        SavePort::log({"꾸미기", User::GetCostumeTypeKoStr((*row)->type), log.cause, (*row)->name,
+                       log.resourceType, log.resource, log.resourceDelta});
+}
 }  // namespace
+
+std::string User::GetCostumeTypeKoStr(CostumeCsvData::Type type) {
+    constexpr std::array names{"머리", "의상", "장신구", "모자", "무기", "날개", "꼬리", "풍선"};
+    return size_t(type) < names.size() ? LocalizeManager::GetString(names[size_t(type)]) : "";
+}
 
 void User::GetEquipmentReward(VEKReward& reward) {
     const EquipmentCsvData* row = nullptr;
@@ -80,7 +94,7 @@ void User::GetEquipmentReward(VEKReward& reward) {
 void User::GetMissionCoins(const VEKReward& reward, UserLogRow log, bool second) {
     const char* key = second ? "missionCoin2" : "missionCoin";
     int& coins = second ? userInfo->missionCoin2 : userInfo->missionCoin;
-    coins += reward.amount;
+    coins = SaturatedSum(coins, reward.amount);
     const std::string passFree(GameConst::MissionPassFrees[second]);
     const auto& steps = DictionaryExtensions::FindOrEmpty(
         MissionPassCsvData::dictList,
@@ -110,7 +124,7 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
         case ingot:
             // Amounts beyond 32 bits stand in the wide field alone.
             AddLong(EnumName(reward.type),
-                    reward.amount >= 1 ? reward.amount : int64_t(reward.doubleAmount));
+                    reward.amount >= 1 ? reward.amount : Truncated<int64_t>(reward.doubleAmount));
             return;
         case equipment:
             GetEquipmentReward(reward);
@@ -126,6 +140,9 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
             reward.id = row.uniqueId;
             return;
         }
+        case costume:
+            LogCostume(reward.id, log);
+            return;
         case adRemove:
             AddQuestCount(QuestMission::adRemove, 1);
             return;
@@ -155,7 +172,7 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
     if (!*name)
         return;
     log.resourceType = *name;
-    log.resource = *static_cast<int*>(RecordOf<UserInfo>().Find(key)->address(userInfo.get()));
+    log.resource = userInfo->IntField(key);
     log.resourceDelta = reward.amount;
     SavePort::log(log);
 }

@@ -274,6 +274,7 @@ TEST_F(PlayerWidgets, CountersFollowTheRecord) {
     Info().gold = 1284306520;
     Info().dia = 300;
     Info().cashDia = 20;
+    User::instance->enabled = false;  // its clock stands where the test puts it
     Info().lastRewardAdTime = User::instance->modServerTime = DateTimeOffset(2026, 1, 5, 12);
     Show(R"(<object name="Resources" template="ui/Resources"/>
             <object name="Panel"><ResourcePanel textParents="."/>

@@ -120,7 +120,11 @@ def tracks():
                   needEvent=event)
             for key, event in [("missionPassFree", "battlePass"), ("missionPassCash", "battlePass"),
                                ("missionPass2Free", "battlePass2"),
-                               ("missionPass2Cash", "battlePass2")]]
+                               ("missionPass2Cash", "battlePass2")]] + [
+            # Never shown: the seasons that the quests belong to, and whether ads were bought off.
+            quest(key, "none", mission, "", 0, ("none", 0), maxLevel=0)
+            for key, mission in [("battle_pass", "none"), ("server_event", "none"),
+                                 ("adRemove", "adRemove")]]
 
 
 def battle_pass():

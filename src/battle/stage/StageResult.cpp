@@ -90,7 +90,7 @@ void StageSystem::JoinHero(const std::string& heroId, const std::vector<std::str
     for (size_t slot = 0; slot < team.size() && slot < party.size(); ++slot)
         if (!team[slot].empty())
             party[slot] = team[slot];
-    SavePort::setString("teamCharacters", FJson::Serialize(user.userInfo->teamCharacters));
+    SavePort::setString("teamCharacters", UserInfo::TeamsText(user.userInfo->teamCharacters));
     SavePort::setRemainSaveTime(0.01f);
     banTeleportForGuide = true;
     Tween::Call(1, ClockKind::real, [] {

@@ -4,9 +4,9 @@
 #include <boost/json/basic_parser_impl.hpp>
 #include <charconv>
 #include <cmath>
-#include <limits>
 
 #include "core/Error.h"
+#include "core/math/Saturating.h"
 
 namespace {
 
@@ -175,17 +175,6 @@ void Write(std::string& out, const Json& json) {
             break;
         }
     }
-}
-
-template <class T>
-T Truncated(double value) {
-    if (std::isnan(value))
-        return 0;
-    if (value <= double(std::numeric_limits<T>::min()))
-        return std::numeric_limits<T>::min();
-    if (value >= double(std::numeric_limits<T>::max()))
-        return std::numeric_limits<T>::max();
-    return T(value);
 }
 
 const std::string noText;

@@ -13,6 +13,8 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
+#include "player/PlayerView.h"
+#include "player/RemoteConfig.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/view/ScreenFit.h"
@@ -75,7 +77,14 @@ void VfxUtil::OnFirstRun() {
     currentScreenHeight = int(Screen::size.y);
     screenBounds = {0, 0, Screen::size.x, Screen::size.y};
     ScreenFit::ChangeCameraSize(Screen::size.x / Screen::size.y, ScreenFit::baseRatio);
-    ChangeFPS(FPSType(Preferences::GetInt("__fpsType__", int(FPSType::Medium))));
+    auto takeFrameRates = [] {
+        FPSLow = RemoteConfig::current.fpsLow;
+        FPSMedium = RemoteConfig::current.fpsMedium;
+        FPSHigh = RemoteConfig::current.fpsHigh;
+        ChangeFPS(FPSType(Preferences::GetInt("__fpsType__", int(FPSType::Medium))));
+    };
+    takeFrameRates();
+    PlayerView::eventRemoteConfig.Add(this, takeFrameRates);
 }
 
 void VfxUtil::OnDestroyed() {

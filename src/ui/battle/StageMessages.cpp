@@ -2,10 +2,14 @@
 
 #include "battle/stage/StageView.h"
 #include "data/tables/ChapterCsvData.h"
+#include "player/PlayerView.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/Tooltips.h"
+#include "ui/items/PopupReward.h"
 #include "ui/quests/AlertReward.h"
 
 REGISTER_COMPONENT(StageMessages)
@@ -25,6 +29,16 @@ void StageMessages::OnCreated() {
         if (AlertReward::instance)
             AlertReward::instance->ShowAlertRewards(Format(LC("{0} 클리어!"), chapter.name),
                                                     chapter.rewards, 3);
+    });
+    PlayerView::eventRewards.Add(this, [](const PlayerView::Rewards& rewards) {
+        if (PopupReward::instance)
+            PopupReward::instance->SetRewards(rewards.list, "", rewards.title, rewards.rewardTitle);
+    });
+    PlayerView::eventAdventureIncome.Add(
+        this, [](const std::string& text) { Tooltips::ShowAdventureGoldTooltip(text); });
+    PlayerView::eventInform.Add(this, [](const std::string& title, const std::string& text) {
+        if (PopupSimpleConfirm::instance)
+            PopupSimpleConfirm::instance->SetTitleAndDesc(title, text);
     });
     StageView::eventCloseAllFrames.Add(this, [] {
         if (BackButtonManager::instance)

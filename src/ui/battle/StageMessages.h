@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// What the stage has to say or to ask reaches the player.
+// What the stage and the player's state have to say or to ask comes onto the screen.
 class StageMessages : public Component {
     COMPONENT(StageMessages, Component)
 

@@ -1,0 +1,7 @@
+#include "player/GuildMemberInfo.h"
+
+#include "player/User.h"
+
+float GuildMemberInfo::GetLastTime() const {
+    return float((User::ServerNow() - lastTime).TotalSeconds());
+}
