@@ -1,6 +1,7 @@
 #include "core/io/Crypto.h"
 
 #include <openssl/evp.h>
+#include <openssl/rand.h>
 #include <zlib.h>
 
 #include <array>
@@ -13,6 +14,12 @@ namespace Crypto {
 static void Require(bool worked, const char* message) {
     if (!worked)
         throw Error(ErrorKind::format, message);
+}
+
+Bytes RandomBytes(size_t count) {
+    Bytes bytes(count);
+    Require(RAND_bytes(bytes.data(), int(count)) == 1, "Random bytes are not available.");
+    return bytes;
 }
 
 Bytes Md5(ByteView data) {

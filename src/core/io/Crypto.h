@@ -17,6 +17,7 @@ inline std::string TextOf(ByteView bytes) { return {bytes.begin(), bytes.end()};
 // Hashes, ciphers, compression and Base64. Whatever can't be read fails with a format error.
 namespace Crypto {
 
+Bytes RandomBytes(size_t count);  // from the system, good for keys
 Bytes Md5(ByteView data);
 std::string HexText(ByteView data);  // lower case
 Bytes Pbkdf2Sha1(std::string_view password, ByteView salt, int iterations, int length);

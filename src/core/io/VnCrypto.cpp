@@ -1,0 +1,73 @@
+#include "core/io/VnCrypto.h"
+
+#include <cstdlib>
+#include <sstream>
+
+#include "core/Error.h"
+#include "core/io/Crypto.h"
+#include "engine/res/Resources.h"
+
+namespace {
+constexpr size_t keySize = 16;
+Bytes gkeyBytes, ivBytes;
+
+ByteView KeyBytes(std::string_view key) { return key.empty() ? ByteView(gkeyBytes) : BytesOf(key); }
+
+std::string FromEnvironment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+// The key in the first line, the vector in the second.
+std::string StoredKeys(const std::filesystem::path& file) {
+    if (auto stored = ReadWholeFile(file))
+        return *stored;
+    std::string drawn = Crypto::ToBase64(Crypto::RandomBytes(keySize)) + "\n" +
+                        Crypto::ToBase64(Crypto::RandomBytes(keySize * 3 / 4)) + "\n";
+    if (!WriteWholeFile(file, drawn, true))
+        throw Error(ErrorKind::io, file.string() + " can't be written");
+    return drawn;
+}
+}  // namespace
+
+void VnCrypto::SetKeys(std::string_view gkey, std::string_view iv) {
+    Bytes key;
+    try {
+        key = Crypto::FromBase64(gkey);
+    } catch (const Error&) {
+        key.clear();
+    }
+    if (key.size() != keySize || iv.size() != keySize)
+        throw Error(ErrorKind::argument,
+                    "the wire key must be 16 bytes in Base64, and its vector 16 characters");
+    gkeyBytes = std::move(key);
+    ivBytes.assign(iv.begin(), iv.end());
+}
+
+void VnCrypto::UseKeysOf(const std::filesystem::path& dataFolder) {
+    std::string key = FromEnvironment("BRANNIC_WIRE_KEY"), iv = FromEnvironment("BRANNIC_WIRE_IV");
+    std::string storedKey, storedIv;
+    if (key.empty() || iv.empty())
+        std::istringstream(StoredKeys(dataFolder / "wire.key")) >> storedKey >> storedIv;
+    SetKeys(key.empty() ? storedKey : key, iv.empty() ? storedIv : iv);
+}
+
+std::optional<std::string> VnCrypto::Encrypt(std::string_view text, std::string_view key) {
+    if (!cryptoEnable)
+        return std::string(text);
+    try {
+        return Crypto::ToBase64(Crypto::AesEncrypt(BytesOf(text), KeyBytes(key), ivBytes));
+    } catch (const Error&) {
+        return std::nullopt;
+    }
+}
+
+std::optional<std::string> VnCrypto::Decrypt(std::string_view encoded, std::string_view key) {
+    if (!cryptoEnable)
+        return std::string(encoded);
+    try {
+        return TextOf(Crypto::AesDecrypt(Crypto::FromBase64(encoded), KeyBytes(key), ivBytes));
+    } catch (const Error&) {
+        return std::nullopt;
+    }
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// The game's own server: the program "brannic-server" beside the game. It never outlives the game,
+// however that ends.
+class LocalServer {
+public:
+    // Answers its address once it listens. Fails with one line that says why it does not.
+    static std::string Start(const std::filesystem::path& dataFolder,
+                             std::vector<std::string> arguments);
+    static bool IsStarted();
+    // Starts it again on the same port if it has ended. Never waits.
+    static void KeepRunning();
+    static void Stop();
+};

@@ -1,0 +1,3 @@
+#include "net/NetworkView.h"
+
+REGISTER_COMPONENT(NetworkView)

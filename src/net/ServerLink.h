@@ -1,0 +1,26 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <string>
+
+#include "engine/text/DateTime.h"
+
+// How a run keeps time with its server.
+struct ServerLink {
+    // The machine's own time: waiting for the other side has nothing to do with the game's clocks.
+    using Time = std::chrono::steady_clock;
+
+    // A simulated run tells the server its date, and its frames wait for what the server has to
+    // say, so that it repeats however busy the machine is. No other run ever waits.
+    static inline bool lockStep = false;
+    static constexpr std::chrono::seconds longestStep{20};
+    static constexpr const char* clockHeader = "X-Clock";
+    static std::string ClockText() {
+        DateTimeOffset now = DateTimeOffset::Now();
+        return now.ToString("yyyy-MM-dd") + "T" + now.ToString("HH:mm:ss.fffzzz");
+    }
+
+    // Counts the requests that have ended; each may have made the server push something.
+    static inline int64_t requestsEnded = 0;
+};

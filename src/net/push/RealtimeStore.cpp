@@ -1,0 +1,72 @@
+#include "net/push/RealtimeStore.h"
+
+#include <utility>
+
+#include "net/push/SocketIOClient.h"
+
+namespace {
+Json Writing(const std::string& path, Json record) {
+    return Json::Object({{"path", path}, {"value", std::move(record)}});
+}
+}  // namespace
+
+RealtimeStore::RealtimeStore(std::unique_ptr<SocketIOClient> connection)
+    : socket(std::move(connection)) {
+    socket->onConnect = [this] { OnConnect(); };
+    socket->onEvent = [this](const std::string& name, const Json::List& arguments) {
+        if (name == "value" && !arguments.empty())
+            Tell(GetFieldString(arguments[0], "path"), arguments[0]["value"]);
+    };
+}
+
+RealtimeStore::~RealtimeStore() = default;
+
+void RealtimeStore::Advance() { socket->Advance(); }
+
+void RealtimeStore::OnConnect() {
+    for (const auto& [path, record] : standing)
+        socket->Emit("set", Writing(path, record));
+    for (const auto& [path, query] : queries)
+        Ask(path);
+    for (Json& push : std::exchange(unsentPushes, {}))
+        socket->Emit("push", std::move(push));
+}
+
+void RealtimeStore::Push(const std::string& path, Json record) {
+    if (socket->IsConnected())
+        socket->Emit("push", Writing(path, std::move(record)));
+    else
+        unsentPushes.push_back(Writing(path, std::move(record)));
+}
+
+void RealtimeStore::Set(const std::string& path, Json record) {
+    standing[path] = record;
+    socket->Emit("set", Writing(path, std::move(record)));
+}
+
+void RealtimeStore::Remove(const std::string& path) {
+    standing.erase(path);
+    socket->Emit("remove", Json::Object({{"path", path}}));
+}
+
+void RealtimeStore::Listen(const std::string& path, int last, Listener listener) {
+    queries[path] = {last, std::move(listener)};
+    Ask(path);
+}
+
+void RealtimeStore::Unlisten(const std::string& path) {
+    queries.erase(path);
+    socket->Emit("unlisten", Json::Object({{"path", path}}));
+}
+
+void RealtimeStore::Ask(const std::string& path) {
+    socket->Emit("listen",
+                 Json::Object({{"path", path}, {"orderBy", "time"}, {"last", queries[path].last}}),
+                 [this, path](const Json& answer) { Tell(path, answer["value"]); });
+}
+
+void RealtimeStore::Tell(const std::string& path, const Json& records) {
+    // A copy: the listener may stop listening.
+    if (auto query = queries.find(path); query != queries.end())
+        Listener(query->second.listener)(records);
+}

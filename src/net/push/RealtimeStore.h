@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/io/Json.h"
+
+class SocketIOClient;
+
+// Records under paths on the game server, which tells its listeners of every change. Writes are not
+// waited for; those made without a connection go out when there is one again.
+class RealtimeStore {
+public:
+    using Listener = std::function<void(const Json& records)>;
+
+    explicit RealtimeStore(std::unique_ptr<SocketIOClient> connection);
+    ~RealtimeStore();
+
+    void Push(const std::string& path, Json record);  // a new child under a key that the store makes
+    // A record that stands as long as this client is there.
+    void Set(const std::string& path, Json record);
+    void Remove(const std::string& path);
+
+    // Hears the latest records by "time", as an object by their keys or null, now and after each
+    // change.
+    void Listen(const std::string& path, int last, Listener listener);
+    void Unlisten(const std::string& path);
+
+    void Advance();  // once a frame
+
+private:
+    struct Query {
+        int last;
+        Listener listener;
+    };
+
+    void OnConnect();
+    void Ask(const std::string& path);
+    void Tell(const std::string& path, const Json& records);
+
+    std::unique_ptr<SocketIOClient> socket;
+    std::map<std::string, Query> queries;
+    std::map<std::string, Json> standing;
+    std::vector<Json> unsentPushes;
+};

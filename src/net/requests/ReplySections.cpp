@@ -1,0 +1,223 @@
+#include "net/requests/ReplySections.h"
+
+#include <algorithm>
+#include <charconv>
+#include <limits>
+
+#include "core/io/FJson.h"
+#include "data/GameConst.h"
+#include "data/text/LocalizeManager.h"
+#include "engine/base/Log.h"
+#include "engine/text/Format.h"
+#include "net/HttpNetworkManager.h"
+#include "net/NetworkView.h"
+#include "player/User.h"
+
+namespace ReplySections {
+
+namespace {
+using DateMap = OrderedMap<std::string, DateTimeOffset>;
+
+template <class T>
+T Read(const Json& section) {
+    if (IsList<T>::value ? !section.IsArray() && !section.IsNull() : !section.IsObject())
+        throw Error(ErrorKind::format, "a section of the reply is of the wrong kind");
+    T value{};
+    FJson::Read(section, value);
+    return value;
+}
+
+template <class T>
+T& ValueOf(const Field& field) {
+    return *static_cast<T*>(field.address(User::instance->userInfo.get()));
+}
+
+void SetField(const Field& field, const Json& value) {
+    User& user = *User::instance;
+    std::string name(field.name);
+    if (field.type == &FieldTypeOf<int>()) {
+        user.InvokeEventUpdateUserInfoInt(name, ValueOf<int>(field) = value.AsInt(), false);
+        if (name == "clearedChapterNum")
+            user.eventClearedChapter();
+    } else if (field.type == &FieldTypeOf<int64_t>()) {
+        user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field) = value.AsLong(), false);
+    } else if (field.type == &FieldTypeOf<double>()) {
+        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field) = value.AsNumber(), false);
+    } else if (field.type == &FieldTypeOf<float>()) {
+        ValueOf<float>(field) = value.AsFloat();
+    } else if (field.type == &FieldTypeOf<std::string>()) {
+        ValueOf<std::string>(field) = value.AsText();
+    } else if (field.type == &FieldTypeOf<DateTimeOffset>()) {
+        ValueOf<DateTimeOffset>(field) = ReadDate(value);
+    } else if (name == "myDateTimes") {
+        user.SetMyDateTimes(Read<DateMap>(value));
+    }
+}
+
+void AddValues(const Json& amounts) {
+    for (const auto& [name, amount] : amounts.GetFields()) {
+        const Field* field = RecordOf<UserInfo>().Find(name);
+        if (!field)
+            continue;
+        if (field->type == &FieldTypeOf<double>())
+            User::instance->SetUserInfoDouble(name, ValueOf<double>(*field) + amount.AsNumber());
+        else if (field->type == &FieldTypeOf<int>())
+            User::instance->AddInt(name, amount.AsInt());
+        else
+            Log::Error("Not support type : " + std::string(field->type->name) + " (" + name + ")");
+    }
+}
+
+VEKNotice WithLineBreaks(VEKNotice notice) {
+    notice.message = ReplySections::WithLineBreaks(notice.message);
+    notice.message_en = ReplySections::WithLineBreaks(notice.message_en);
+    return notice;
+}
+
+void SetNotices(const Json& section) {
+    auto notices = Read<std::vector<VEKNotice>>(section);
+    for (VEKNotice& notice : notices)
+        notice = WithLineBreaks(notice);
+    User::instance->SetNewNotices(notices);
+}
+
+void SetServerEvents(const Json& section) {
+    auto events = Read<std::vector<ServerEvent>>(section);
+    if (FJson::Write(events) != FJson::Write(User::instance->userInfo->serverEvents))
+        User::instance->SetServerEvents(events);
+}
+
+void SetHotTimes(const Json& section) {
+    auto hotTimes = Read<std::vector<HotTimeInfo>>(section);
+    for (HotTimeInfo& hotTime : hotTimes) {
+        hotTime.fromDate = hotTime.fromDate.ToOffset(GameOffset);
+        hotTime.toDate = hotTime.toDate.ToOffset(GameOffset);
+    }
+    if (FJson::Write(hotTimes) != FJson::Write(User::instance->userInfo->hotTimes))
+        User::instance->SetHotTimes(hotTimes);
+}
+
+void OnMyDateTime(const Json& dateTimeInfo) {
+    for (const auto& [key, date] : Read<DateMap>(dateTimeInfo))
+        User::instance->SetMyDateTime(key, date.ToOffset(GameOffset));
+}
+
+// A new hero has no number until the server has seen it.
+void NumberHeroes(const Json& section) {
+    auto& owned = User::instance->userInfo->myCharacters;
+    for (const CharacterInfo& numbered : Read<std::vector<CharacterInfo>>(section)) {
+        auto hero = std::ranges::find(owned, numbered.uniqueId, &CharacterInfo::uniqueId);
+        if (hero != owned.end())
+            (*hero)->characterIdx = numbered.characterIdx;
+    }
+}
+
+int WholeNumber(std::string_view text) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw Error(ErrorKind::format, "news of the guild hold no number where one belongs");
+    return number;
+}
+
+void TellGuildNews(std::string_view format, const std::string& value, bool isGood) {
+    if (NetworkView::instance)
+        NetworkView::instance->ShowGuildNews(Format(LocalizeManager::GetString(format), value),
+                                             isGood);
+}
+
+void FetchGuild() { HttpNetworkManager::instance->ReqInfo("/getGuildInfo"); }
+
+void OnChangeRank(const std::string& rank, const std::string* whose) {
+    if (!whose || WholeNumber(*whose) == User::instance->userInfo->userIdx)
+        TellGuildNews("길드원 등급이 다음으로 변경되었습니다\n[{0}]",
+                      GameConst::GuildRankStrs.at(size_t(WholeNumber(rank))), true);
+    FetchGuild();
+}
+
+void OnChangeGuildBuff(std::string_view indexAndVotes) {
+    size_t comma = std::min(indexAndVotes.find(','), indexAndVotes.size());
+    std::string_view rest = indexAndVotes.substr(std::min(comma + 1, indexAndVotes.size()));
+    User::instance->ChangeGuildBuff(WholeNumber(indexAndVotes.substr(0, comma)),
+                                    WholeNumber(rest.substr(0, rest.find(','))));
+}
+}  // namespace
+
+void Apply(const Json& reply) {
+    User& user = *User::instance;
+    if (const Json* section = reply.Find("updateUserInfo"))
+        OnUpdateUserInfo(*section);
+    if (const Json* section = reply.Find("addValues"))
+        AddValues(*section);
+    if (const Json* section = reply.Find("allMails"))
+        user.SetMails(Read<std::vector<MailInfo>>(*section));
+    if (const Json* section = reply.Find("mails"))
+        user.AddMails(Read<std::vector<MailInfo>>(*section));
+    if (const Json* section = reply.Find("mail"))
+        user.AddMail(Read<MailInfo>(*section));
+    if (const Json* section = reply.Find("guildMemberInfos"))
+        user.SetGuildMemberInfos(Read<std::vector<GuildMemberInfo>>(*section));
+    if (const Json* section = reply.Find("guildInfo"))
+        user.SetGuildInfo(section->IsNull() ? nullptr : Read<std::shared_ptr<GuildInfo>>(*section));
+    if (const Json* section = reply.Find("notices"))
+        SetNotices(*section);
+    else if (const Json* notice = reply.Find("maintenanceNotice"))
+        user.SetMaintenanceNotice(WithLineBreaks(Read<VEKNotice>(*notice)));
+    if (const Json* section = reply.Find("popNotices"))
+        user.SetPopNotices(Read<std::vector<NoticeInfo>>(*section));
+    if (const Json* section = reply.Find("serverEvents"))
+        SetServerEvents(*section);
+    if (const Json* section = reply.Find("hotTimes"))
+        SetHotTimes(*section);
+    if (const Json* section = reply.Find("myDateTime"))
+        OnMyDateTime(*section);
+    if (const Json* section = reply.Find("characters"))
+        NumberHeroes(*section);
+    if (const Json* section = reply.Find("reservedGuildInfos"))
+        OnReservedGuildInfos(*section);
+}
+
+void OnUpdateUserInfo(const Json& updateUserInfo) {
+    for (const auto& [name, value] : updateUserInfo.GetFields())
+        if (const Field* field = RecordOf<UserInfo>().Find(name))
+            SetField(*field, value);
+        else if (name == "chapterStageExp")  // no part of the record as it travels
+            User::instance->userInfo->chapterStageExp = value.AsFloat();
+}
+
+void OnReservedGuildInfos(const Json& reservedGuildInfos) {
+    auto news = Read<OrderedMap<std::string, std::string>>(reservedGuildInfos);
+    for (const auto& [key, value] : news) {
+        if (key == "kickOut" || key == "reject") {
+            TellGuildNews(key == "kickOut" ? "[{0}] 길드로부터 추방되었습니다."
+                                           : "[{0}] 길드로부터 가입이 거절되었습니다.",
+                          value, false);
+            User::instance->SetGuildInfo(nullptr);
+        } else if (key == "approve") {
+            TellGuildNews("가입 승인이 되어 [{0}] 길드에 가입하였습니다.", value, true);
+            FetchGuild();
+        } else if (key == "changeRank") {
+            OnChangeRank(value, news.Find("changeRankUserIdx"));
+        } else if (key == "changeLevel") {
+            User::instance->ChangeGuildLevel(WholeNumber(value));
+        } else if (key == "changeGuildBuff") {
+            OnChangeGuildBuff(value);
+        }
+    }
+}
+
+DateTimeOffset ReadDate(const Json& date) {
+    if (!date.IsText())
+        throw Error(ErrorKind::format, "a date is missing");
+    DateTimeOffset value;
+    FJson::Read(date, value);
+    return value.ToOffset(GameOffset);
+}
+
+std::string WithLineBreaks(std::string text) {
+    for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;)
+        text.replace(at, 2, "\n");
+    return text;
+}
+
+}  // namespace ReplySections

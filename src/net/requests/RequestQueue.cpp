@@ -1,0 +1,160 @@
+#include "net/requests/RequestQueue.h"
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+#include "core/io/VnCrypto.h"
+#include "engine/loop/Clock.h"
+#include "net/LocalServer.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr const char* waitReason = "waiting for the server";  // holds the clock
+constexpr float retryTime = 4;
+constexpr auto longestCall = 3s, longestLeave = 5s;
+constexpr auto retryPauseWhileLeaving = 100ms;
+
+std::unique_ptr<WebRequest> Post(const std::string& url, const Json& data) {
+    LocalServer::KeepRunning();
+    return std::make_unique<WebRequest>(url, VnCrypto::Encrypt(data.Text()).value_or(""));
+}
+
+bool IsTransportFailure(const WebRequest& transfer) {
+    return transfer.result != WebResult::Success || transfer.text == "null" ||
+           transfer.text.size() < 2;
+}
+
+// A scene that was opened without any server has nobody to ask.
+bool HasServer(const std::string& url) { return !url.starts_with('/'); }
+
+// True in the frame in which it runs out.
+bool CountDown(float& remaining, float seconds) {
+    if (remaining <= 0)
+        return false;
+    remaining = std::max(0.f, remaining - seconds);
+    return remaining == 0;
+}
+}  // namespace
+
+void RequestQueue::Add(NetworkReqData request) {
+    if (!HasServer(request.path))
+        return;
+    requests.push_back(std::make_shared<NetworkReqData>(std::move(request)));
+    SendNext();
+}
+
+void RequestQueue::SendNext() {
+    if (transfer || answered || remainRetryTime > 0 || requests.empty())
+        return;
+    sent = requests.front();
+    sentAt = Time::now();
+    remainReqCheckTime = patience();
+    transfer = Post(sent->path, sent->data);
+}
+
+void RequestQueue::Advance(float realSeconds) {
+    if (CountDown(remainRetryTime, realSeconds))
+        SendNext();
+    if (transfer && ServerLink::lockStep)
+        transfer->WaitUntil(sentAt + ServerLink::longestStep);
+    if (transfer && transfer->IsDone())
+        OnTransferEnded();
+    else if (CountDown(remainReqCheckTime, realSeconds))
+        ShowWaiting(NetworkView::Waiting::delay);
+}
+
+void RequestQueue::OnTransferEnded() {
+    std::unique_ptr<WebRequest> ended = std::move(transfer);
+    std::shared_ptr<NetworkReqData> request = std::move(sent);
+    ++ServerLink::requestsEnded;
+    if (requests.empty() || requests.front() != request) {
+        // It was dropped on its way, by something that ended the game.
+        remainReqCheckTime = 0;
+        HideWaiting();
+    } else if (IsTransportFailure(*ended)) {
+        ReWebRequest(retryTime);
+        onTransportFailure(*ended);
+    } else {
+        remainReqCheckTime = 0;
+        answered = request;
+        onReply(*ended);
+        answered = nullptr;
+    }
+    SendNext();
+    if (requests.empty())
+        onEmpty();
+}
+
+NetworkReqData* RequestQueue::Answered() const {
+    return !requests.empty() && requests.front() == answered ? answered.get() : nullptr;
+}
+
+void RequestQueue::Complete(const Json& reply) {
+    if (!Answered())
+        return;
+    Promise promise = answered->promise;
+    requests.pop_front();
+    promise.Resolve(reply);
+}
+
+void RequestQueue::ReWebRequest(float afterSeconds) { remainRetryTime = afterSeconds; }
+
+void RequestQueue::Clear() {
+    requests.clear();
+    remainRetryTime = remainReqCheckTime = 0;
+    HideWaiting();
+}
+
+void RequestQueue::ShowWaiting(NetworkView::Waiting reason) {
+    if (std::exchange(waitingShown, true))
+        return;
+    Clock::Pause(waitReason);
+    if (NetworkView::instance)
+        NetworkView::instance->ShowWaiting(reason);
+}
+
+void RequestQueue::HideWaiting() {
+    if (!std::exchange(waitingShown, false))
+        return;
+    Clock::Resume(waitReason);
+    if (NetworkView::instance)
+        NetworkView::instance->ShowWaiting(NetworkView::Waiting::none);
+}
+
+void RequestQueue::Leave(const std::function<void()>& last) {
+    // A reply that comes meanwhile may stop the game once more; that gets no time of its own.
+    auto outer = leaveBy;
+    leaveBy = outer.value_or(Time::now() + longestLeave);
+    RunEmpty();
+    last();
+    leaveBy = outer;
+}
+
+void RequestQueue::RunEmpty() {
+    // A reply that stops the game while it is handled is not asked for again.
+    if (Answered())
+        requests.pop_front();
+    answered = nullptr;
+    while ((transfer || !requests.empty()) && Time::now() < *leaveBy) {
+        if (std::exchange(remainRetryTime, 0) > 0)
+            std::this_thread::sleep_for(retryPauseWhileLeaving);
+        SendNext();
+        if (transfer->WaitUntil(*leaveBy))
+            OnTransferEnded();
+    }
+    Clear();
+}
+
+void RequestQueue::SendNow(const std::string& url, const Json& data) {
+    auto deadline = std::min(Time::now() + longestCall, leaveBy.value_or(Time::time_point::max()));
+    while (HasServer(url) && Time::now() < deadline) {
+        auto last = Post(url, data);
+        // Only the game's own server, which is just starting again, is worth another knock.
+        if (!last->WaitUntil(deadline) || last->error != WebRequest::cannotConnect ||
+            !LocalServer::IsStarted())
+            return;
+        std::this_thread::sleep_for(retryPauseWhileLeaving);
+    }
+}

@@ -1,0 +1,67 @@
+#include "ui/account/NetworkScreens.h"
+
+#include <utility>
+
+#include "engine/scene/SceneObject.h"
+#include "presentation/sound/AudioClips.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+
+REGISTER_COMPONENT(NetworkScreens)
+
+namespace {
+void BanClose(ConfirmFrame& popup, const NetworkView::StopNotice& notice) {
+    popup.BanClose(notice.staysOpen, true, notice.confirmsOnce);
+    popup.buttonClose->object->SetActive(false);
+}
+}  // namespace
+
+void NetworkScreens::ShowWaiting(Waiting reason) {
+    textDelay->SetActive(reason == Waiting::delay);
+    textServerUpdate->SetActive(reason == Waiting::serverUpdate);
+    networkLoadingUI->SetActive(reason != Waiting::none);
+}
+
+void NetworkScreens::ShowStopNotice(const StopNotice& notice) {
+    PopupSimpleConfirm& popup = *PopupSimpleConfirm::instance;
+    popup.SetTitleAndDesc(notice.title, notice.text, false, notice.onConfirm);
+    BanClose(popup, notice);
+}
+
+void NetworkScreens::ShowServerInfo(const StopNotice& notice) {
+    onServerInfoClosed = {};
+    popupServerInfo->SetTitleAndDesc(notice.title, notice.text, false, notice.onConfirm);
+    OfferClosing(false);
+    BanClose(*popupServerInfo, notice);
+}
+
+void NetworkScreens::EndServerInfo(Action onClosed) {
+    OfferClosing(true);
+    popupServerInfo->EndBan();
+    onServerInfoClosed = std::move(onClosed);
+}
+
+void NetworkScreens::OfferClosing(bool offered) {
+    popupServerInfo->buttonConfirm->object->SetActive(!offered);
+    for (Button* button : {popupServerInfo->buttonClose.Get(), popupServerInfo->buttonCancel.Get()}) {
+        button->object->SetActive(offered);
+        button->enabled = offered;
+        button->interactable = offered;
+    }
+}
+
+void NetworkScreens::OnFrame() {
+    if (onServerInfoClosed && !popupServerInfo->object->ActiveSelf())
+        std::exchange(onServerInfoClosed, {})();
+}
+
+void NetworkScreens::ShowGuildNews(const std::string& text, bool isGood) {
+    if (isGood)
+        AlertUI::instance->ShowAlert(text, 5, Color{0, 1, 0, 1},
+                                     AudioClips::Instance->hotTimeBuffStartSound);
+    else
+        AlertUI::instance->ShowAlert(text);
+}
+
+void NetworkScreens::ShowDarkPanelForGameClose() { darkPanelForGameClose->SetActive(true); }

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "net/NetworkView.h"
+
+class PopupConfirm;
+
+// The waiting overlay, the notices that end the game and the darkness in which it is left.
+class NetworkScreens : public NetworkView {
+    COMPONENT(NetworkScreens, NetworkView, networkLoadingUI, textDelay, textServerUpdate,
+              popupServerInfo, darkPanelForGameClose)
+    REQUIRED(networkLoadingUI, textDelay, textServerUpdate, popupServerInfo, darkPanelForGameClose)
+
+    Ref<SceneObject> networkLoadingUI, textDelay, textServerUpdate;
+    Ref<PopupConfirm> popupServerInfo;
+    Ref<SceneObject> darkPanelForGameClose;
+
+    void ShowWaiting(Waiting reason) override;
+    void ShowStopNotice(const StopNotice& notice) override;
+    void ShowServerInfo(const StopNotice& notice) override;
+    void EndServerInfo(Action onClosed) override;
+    void ShowGuildNews(const std::string& text, bool isGood) override;
+    void ShowDarkPanelForGameClose() override;
+
+    void OnFrame() override;
+
+private:
+    void OfferClosing(bool offered);
+
+    Action onServerInfoClosed;
+};
