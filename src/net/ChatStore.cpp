@@ -35,9 +35,9 @@ std::string PresencePath() {
 // Anybody can write to the store, so a player's line must not be able to style the screen.
 void StripPlayerTags(Chat& chat) {
     bool colored = chat.message.starts_with(guildColor) && chat.message.ends_with(colorEnd);
-    chat.userNickName = vn::StripTags(chat.userNickName);
-    chat.guildName = vn::StripTags(chat.guildName);
-    chat.message = vn::StripTags(chat.message);
+    chat.userNickName = StringUtil::StripTags(chat.userNickName);
+    chat.guildName = StringUtil::StripTags(chat.guildName);
+    chat.message = StringUtil::StripTags(chat.message);
     if (colored)
         chat.message = guildColor + chat.message + colorEnd;
 }

@@ -34,7 +34,16 @@ std::map<std::string, PlayedSession::OfferedStep>& OfferedSteps() {
     return steps;
 }
 
+std::map<std::string, std::function<std::string(const std::string&)>>& Families() {
+    static std::map<std::string, std::function<std::string(const std::string&)>> families;
+    return families;
+}
+
 std::string ReadState(const std::string& name) {
+    size_t dot = name.find('.');
+    if (auto family = Families().find(name.substr(0, dot));
+        family != Families().end() && !States().contains(name))
+        return family->second(name.substr(dot + 1));
     auto state = States().find(name);
     if (state == States().end())
         throw std::runtime_error("nobody offers the state \"" + name + "\"");
@@ -139,6 +148,11 @@ bool Contains(const std::string& text, const std::string& part) {
 
 void PlayedSession::Offer(const std::string& name, std::function<std::string()> read) {
     States()[name] = std::move(read);
+}
+
+void PlayedSession::OfferFamily(const std::string& family,
+                                std::function<std::string(const std::string&)> read) {
+    Families()[family] = std::move(read);
 }
 
 void PlayedSession::OfferStep(const std::string& name, OfferedStep step) {

@@ -25,6 +25,11 @@ public:
 
     // What "expect NAME = value" may ask for, besides what is on the screen.
     static void Offer(const std::string& name, std::function<std::string()> read);
+    // All states whose names begin with `family` and a dot; `read` gets the rest of the name.
+    static void OfferFamily(const std::string& family,
+                            std::function<std::string(const std::string&)> read);
+    // While it answers false the first step waits, for a game that is still logging in.
+    static inline std::function<bool()> isReady;
     // One more step. It gets the words after its name and is called in every frame until it answers
     // true; it fails by throwing, or when the session's patience ends.
     using OfferedStep = std::function<bool(const std::vector<std::string>& words)>;

@@ -24,9 +24,8 @@ void NetworkScreens::ShowWaiting(Waiting reason) {
 }
 
 void NetworkScreens::ShowStopNotice(const StopNotice& notice) {
-    PopupSimpleConfirm& popup = *PopupSimpleConfirm::instance;
-    popup.SetTitleAndDesc(notice.title, notice.text, false, notice.onConfirm);
-    BanClose(popup, notice);
+    popupStop->SetTitleAndDesc(notice.title, notice.text, false, notice.onConfirm);
+    BanClose(*popupStop, notice);
 }
 
 void NetworkScreens::ShowServerInfo(const StopNotice& notice) {

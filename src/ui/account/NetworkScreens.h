@@ -3,14 +3,16 @@
 #include "net/NetworkView.h"
 
 class PopupConfirm;
+class PopupSimpleConfirm;
 
 // The waiting overlay, the notices that end the game and the darkness in which it is left.
 class NetworkScreens : public NetworkView {
     COMPONENT(NetworkScreens, NetworkView, networkLoadingUI, textDelay, textServerUpdate,
-              popupServerInfo, darkPanelForGameClose)
-    REQUIRED(networkLoadingUI, textDelay, textServerUpdate, popupServerInfo, darkPanelForGameClose)
+              popupStop, popupServerInfo, darkPanelForGameClose)
+    REQUIRED(networkLoadingUI, textDelay, textServerUpdate, popupStop, popupServerInfo, darkPanelForGameClose)
 
     Ref<SceneObject> networkLoadingUI, textDelay, textServerUpdate;
+    Ref<PopupSimpleConfirm> popupStop;  // its own: it lies over the title, and nothing replaces it
     Ref<PopupConfirm> popupServerInfo;
     Ref<SceneObject> darkPanelForGameClose;
 

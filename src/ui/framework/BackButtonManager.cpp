@@ -4,11 +4,11 @@
 
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
+#include "net/HttpNetworkManager.h"
 #include "player/SavePort.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "ui/framework/PopupConfirm.h"
-#include "ui/framework/UiPorts.h"
 
 REGISTER_COMPONENT(BackButtonManager)
 
@@ -84,7 +84,7 @@ void BackButtonManager::CloseAll() {
 void BackButtonManager::OnFrame() {
     // A text that is being written takes the key first.
     if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || Input::textActive ||
-        UiPorts::isNetworkDelayShown())
+        (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
         return;
     if (IsClear()) {
         if (popupTerminate)

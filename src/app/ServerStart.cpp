@@ -1,0 +1,70 @@
+#include "app/ServerStart.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "app/RecordStates.h"
+#include "core/io/VnCrypto.h"
+#include "engine/app/Options.h"
+#include "engine/base/ProgramLoad.h"
+#include "engine/res/DataFolder.h"
+#include "engine/res/Preferences.h"
+#include "engine/res/Resources.h"
+#include "net/HttpNetworkManager.h"
+#include "net/LocalServer.h"
+#include "net/ServerLink.h"
+
+namespace {
+void UseServer(const std::string& address) {
+    HttpNetworkManager::krHttpServerUrl = HttpNetworkManager::glHttpServerUrl = address;
+}
+
+const AtProgramLoad reset(100, [] {
+    LocalServer::Stop();
+    UseServer({});
+    ServerLink::lockStep = false;
+});
+
+std::string JoinOtherServer(std::string address) {
+    if (!address.starts_with("http://") && !address.starts_with("https://"))
+        throw std::runtime_error("--server needs an address such as http://127.0.0.1:8080");
+    // Keys drawn here would not be that server's.
+    if (!(std::getenv("BRANNIC_WIRE_KEY") && std::getenv("BRANNIC_WIRE_IV")) &&
+        !exists(DataFolder::Path() / "wire.key"))
+        throw std::runtime_error(
+            "--server needs that server's keys: set BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV, or copy "
+            "its wire.key into the folder of --data");
+    VnCrypto::UseKeysOf(DataFolder::Path());
+    while (address.ends_with('/'))
+        address.pop_back();
+    return address;
+}
+
+std::string StartOwnServer(const Options& options, const std::string& record) {
+    std::filesystem::path folder = DataFolder::Path();
+    std::vector<std::string> arguments;
+    if (options.Simulated())
+        arguments.push_back("--follow");
+    if (!record.empty()) {
+        auto file = Resources::File("records/" + record + ".json");
+        if (!file)
+            throw std::runtime_error("no player's record \"" + record + "\"");
+        arguments.insert(arguments.end(), {"--record", *file});
+        // Somebody else's record keeps away from the user's own progress.
+        if (options.data.empty() && !options.Simulated()) {
+            folder /= "records" / file->stem();
+            create_directories(folder);
+            Preferences::Use(folder / "preferences");
+        }
+    }
+    VnCrypto::UseKeysOf(folder);
+    return LocalServer::Start(folder, std::move(arguments));
+}
+}  // namespace
+
+void ServerStart::Open(const Options& options, const std::string& record) {
+    UseServer(options.server.empty() ? StartOwnServer(options, record)
+                                     : JoinOtherServer(options.server));
+    ServerLink::lockStep = options.Simulated();
+    RecordStates::Offer();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+struct Options;
+
+// Gives a run its server: the one that --server names, or else one of its own on the data folder.
+class ServerStart {
+public:
+    // In a folder without players, the first account starts from `record`, a file below "records".
+    // Fails with one line that says what is wrong.
+    static void Open(const Options& options, const std::string& record = {});
+};
