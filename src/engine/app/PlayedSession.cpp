@@ -227,7 +227,7 @@ bool PlayedSession::Failed() const {
 }
 
 void PlayedSession::Step() {
-    if (Ended())
+    if (Ended() || (at == 0 && isReady && !isReady()))
         return;
     if (stepBegan < 0)
         stepBegan = Clock::RealTime();
