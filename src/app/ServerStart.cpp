@@ -45,6 +45,8 @@ std::string StartOwnServer(const Options& options, const std::string& record) {
     std::vector<std::string> arguments;
     if (options.Simulated())
         arguments.push_back("--follow");
+    if (!options.serverSettings.empty())
+        arguments.insert(arguments.end(), {"--settings", options.serverSettings});
     if (!record.empty()) {
         auto file = Resources::File("records/" + record + ".json");
         if (!file)

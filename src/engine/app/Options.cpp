@@ -26,6 +26,7 @@ const char* Options::Help() {
            "  --data DIR          keeps settings and progress there, not in the user's data "
            "folder\n"
            "  --server URL        plays on a running server instead of starting one\n"
+           "  --server-settings FILE  the settings of the game's own server\n"
            "  --headless          no window; pictures are still possible\n"
            "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
            "  --seed N            the same seed gives the same fight\n"
@@ -96,6 +97,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.data = value();
         } else if (option == "--server") {
             options.server = value();
+        } else if (option == "--server-settings") {
+            options.serverSettings = value();
         } else if (option == "--report") {
             options.report = value();
         } else {
