@@ -6,6 +6,7 @@
 #include "data/text/BigDouble.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/res/Preferences.h"
@@ -36,13 +37,14 @@ void FillSavePort() {
     SavePort::setDouble = Through(&Manager::SetDouble);
     SavePort::setString = Through(&Manager::SetString);
     SavePort::setDateTime = Through(&Manager::SetDateTime);
-    SavePort::deleteAccountPreferences = [] { Through(&Manager::DeleteAll)(false, false); };
+    SavePort::deleteAccountPreferences = [] { Through (&Manager::DeleteAll)(false, false); };
     SavePort::setRemainSaveTime = Through(&Manager::SetRemainSaveTime);
-    SavePort::saveNow = [] { Through(&Manager::SaveToServerNow)(false); };
+    SavePort::saveNow = [] { Through (&Manager::SaveToServerNow)(false); };
     SavePort::hasString = [](Manager::Key key) {
         return Manager::instance && Manager::instance->HasString(key);
     };
 }
+const AtProgramLoad port(100, FillSavePort);
 
 void FailSave(const char* detail, const std::string& error) {
     HttpNetworkManager::instance->SetNeedRestart(LocalizeManager::GetString("데이터저장"),
@@ -68,7 +70,8 @@ void OnSaveError(const std::string& error) {
 }
 
 void DeleteAllButTheDevices() {
-    float sound = Preferences::GetFloat("__sound__", 1), music = Preferences::GetFloat("__music__", 1);
+    float sound = Preferences::GetFloat("__sound__", 1),
+          music = Preferences::GetFloat("__music__", 1);
     bool launched = Preferences::HasKey("__appLaunched__");
     int launches = Preferences::GetInt("__appLaunched__");
     std::vector<std::pair<const char*, std::string>> texts;
@@ -92,7 +95,6 @@ void DeleteAllButTheDevices() {
 
 void GameSaveDataManager::OnCreated() {
     instance = this;
-    FillSavePort();
     AppEvents::eventPause.Add(this, &GameSaveDataManager::OnApplicationPause);
     AppEvents::eventQuit.Add(this, &GameSaveDataManager::OnApplicationWantsToQuit);
 }

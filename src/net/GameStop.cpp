@@ -42,9 +42,9 @@ std::string OnDeviceClock(DateTimeOffset date) {
 }
 
 std::string BlockText(const Json& result) {
-    std::string text = GetFieldString(
-        result, "message",
-        Local("게임 계정이 블럭 되었습니다.\n게임을 더 이상 진행할 수 없습니다."));
+    std::string text =
+        GetFieldString(result, "message",
+                       Local("게임 계정이 블럭 되었습니다.\n게임을 더 이상 진행할 수 없습니다."));
     text += "\n\n~" + (result["untilBlock"].IsNull()
                            ? Local("무기한")
                            : OnDeviceClock(ReplySections::ReadDate(result["untilBlock"])));
@@ -86,7 +86,8 @@ bool HttpNetworkManager::ReactTo(const std::string& failReason, const Json& repl
 
 void HttpNetworkManager::SendAgainTo(const std::string& baseUrl) {
     std::string& address = reqQueue->Answered()->path;
-    if (address.starts_with(httpServerUrl + "/") && address != baseUrl + address.substr(httpServerUrl.size())) {
+    if (address.starts_with(httpServerUrl + "/") &&
+        address != baseUrl + address.substr(httpServerUrl.size())) {
         address.replace(0, httpServerUrl.size(), baseUrl);
         return;
     }
@@ -137,7 +138,8 @@ void HttpNetworkManager::SetNeedRestart(Text type, Text detail, Text error) {
         return;
     vn::traceWarn("the game cannot go on:", type, detail, error);
     ReqInfoUserLog("게임오류", type, detail, error);
-    Tell({Local("안내"), Local("오류 발생으로 게임을 진행할 수 없습니다.\n시작화면으로 돌아갑니다."),
+    Tell({Local("안내"),
+          Local("오류 발생으로 게임을 진행할 수 없습니다.\n시작화면으로 돌아갑니다."),
           User::ForceGotoTitle});
     StopGame(true, true, false);
 }

@@ -79,15 +79,20 @@ void FillPorts() {
     RequestPort::isTestServer = [] { return network && network->isTestServer; };
     RequestPort::localIp = HttpNetworkManager::GetIP;
     RequestPort::setNeedRestart = [](Text type, Text detail, Text error) {
-        network->SetNeedRestart(type, detail, error);
+        if (network)
+            network->SetNeedRestart(type, detail, error);
     };
-    RequestPort::setServerInfo = [](Text message) { network->SetServerInfo(message); };
+    RequestPort::setServerInfo = [](Text message) {
+        if (network)
+            network->SetServerInfo(message);
+    };
     RequestPort::showDarkPanelForGameClose = HttpNetworkManager::ShowDarkPanelForGameClose;
     SavePort::log = [](const UserLogRow& row) {
         if (network)
             network->ReqInfoUserLog(row);
     };
 }
+const AtProgramLoad ports(100, FillPorts);
 }  // namespace
 
 HttpNetworkManager::HttpNetworkManager() : reqQueue(std::make_unique<RequestQueue>()) {
@@ -97,7 +102,8 @@ HttpNetworkManager::HttpNetworkManager() : reqQueue(std::make_unique<RequestQueu
     };
     reqQueue->onEmpty = [this] { eventReqQueueEmpty(); };
     reqQueue->patience = [] {
-        return HasGameStarted() ? RemoteConfig::current.remainReqCheckTimeNormal : remainReqCheckTimeFirst;
+        return HasGameStarted() ? RemoteConfig::current.remainReqCheckTimeNormal
+                                : remainReqCheckTimeFirst;
     };
 }
 
@@ -106,7 +112,6 @@ HttpNetworkManager::~HttpNetworkManager() = default;
 void HttpNetworkManager::OnCreated() {
     instance = this;
     httpServerUrl = ChosenServer();
-    FillPorts();
 }
 
 void HttpNetworkManager::OnDestroyed() {
@@ -220,7 +225,8 @@ void HttpNetworkManager::OnTransportFailure(const WebRequest& transfer) {
     // A device without a network is nothing to report, and gets the watchdog's time to find one.
     bool offline =
         transfer.error == WebRequest::cannotResolve || transfer.error == WebRequest::unknownError;
-    if (RemoteConfig::current.useErrorLog && !offline && transfer.error != WebRequest::cannotConnect)
+    if (RemoteConfig::current.useErrorLog && !offline &&
+        transfer.error != WebRequest::cannotConnect)
         ReqInfoUserLog("네트워크에러", transfer.AbsolutePath(), result, transfer.error, text);
     if (!offline)
         reqQueue->ShowWaiting(NetworkView::Waiting::delay);

@@ -22,8 +22,8 @@ struct Options {
     std::string play;
     int life = 0;  // which part of a session with restarts this process plays, from 1
     std::string report;
-    std::string data;    // empty: the user's folder; in a simulated run a passing one
-    std::string server;  // empty: the game starts its own
+    std::string data;            // empty: the user's folder; in a simulated run a passing one
+    std::string server;          // empty: the game starts its own
     std::string serverSettings;  // of the game's own server
 
     // Every frame lasts the same then, whatever the machine manages.

@@ -80,8 +80,8 @@ void SocketIOClient::Read() {
 void SocketIOClient::KeepStep() {
     if (!connected)
         ReadUntil([this] { return connected; });
-    if (!connected ||
-        (requestsAtSync == ServerLink::requestsEnded && Clock::RealTime() < syncedAt + syncInterval))
+    if (!connected || (requestsAtSync == ServerLink::requestsEnded &&
+                       Clock::RealTime() < syncedAt + syncInterval))
         return;
     requestsAtSync = ServerLink::requestsEnded;
     syncedAt = Clock::RealTime();
@@ -101,8 +101,9 @@ void SocketIOClient::OnFrame(std::string_view frame) {
     heardAt = Time::now();
     Json opening;
     if (frame.starts_with('0') && Json::TryParse(frame.substr(1), opening)) {
-        longestSilence = std::chrono::milliseconds(int64_t(GetFieldInt(opening, "pingInterval", 25'000)) +
-                                                   GetFieldInt(opening, "pingTimeout", 20'000));
+        longestSilence =
+            std::chrono::milliseconds(int64_t(GetFieldInt(opening, "pingInterval", 25'000)) +
+                                      GetFieldInt(opening, "pingTimeout", 20'000));
         Send(SocketIOPacket{Type::connect, space, {}, {}}.Text());
     } else if (frame == "1") {
         Lose("the server has closed the connection");

@@ -103,8 +103,8 @@ private:
         beast::get_lowest_layer(stream).set_option(tcp::no_delay(true), ignored);
         if constexpr (std::is_same_v<Socket, SecureSocket>) {
             SecureSocket& socket = stream.next_layer();
-            SSL_ctrl(socket.native_handle(), SSL_CTRL_SET_TLSEXT_HOSTNAME, TLSEXT_NAMETYPE_host_name,
-                     address.host.data());
+            SSL_ctrl(socket.native_handle(), SSL_CTRL_SET_TLSEXT_HOSTNAME,
+                     TLSEXT_NAMETYPE_host_name, address.host.data());
             socket.set_verify_callback(asio::ssl::host_name_verification(address.host));
             socket.async_handshake(SecureSocket::client, [this](Code code) {
                 if (!Failed(code))
@@ -117,8 +117,8 @@ private:
 
     void Upgrade() {
         if (ServerLink::lockStep)
-            stream.set_option(
-                beast::websocket::stream_base::decorator([](beast::websocket::request_type& request) {
+            stream.set_option(beast::websocket::stream_base::decorator(
+                [](beast::websocket::request_type& request) {
                     request.set(ServerLink::clockHeader, ServerLink::ClockText());
                 }));
         stream.async_handshake(address.authority, address.folder + target, [this](Code code) {

@@ -14,7 +14,7 @@ public:
     WebSocket(const std::string& baseUrl, const std::string& target);
     ~WebSocket();
 
-    void Advance();                                     // never blocks
+    void Advance();                                    // never blocks
     void Wait(ServerLink::Time::time_point deadline);  // until anything happens
 
     void Send(std::string text);  // once it is open

@@ -42,7 +42,8 @@ void SetField(const Field& field, const Json& value) {
     } else if (field.type == &FieldTypeOf<int64_t>()) {
         user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field) = value.AsLong(), false);
     } else if (field.type == &FieldTypeOf<double>()) {
-        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field) = value.AsNumber(), false);
+        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field) = value.AsNumber(),
+                                             false);
     } else if (field.type == &FieldTypeOf<float>()) {
         ValueOf<float>(field) = value.AsFloat();
     } else if (field.type == &FieldTypeOf<std::string>()) {

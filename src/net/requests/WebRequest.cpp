@@ -116,10 +116,12 @@ bool WebRequest::IsDone() {
 
 bool WebRequest::WaitUntil(ServerLink::Time::time_point deadline) {
     while (!IsDone()) {
-        auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - ServerLink::Time::now());
+        auto left =
+            std::chrono::ceil<std::chrono::milliseconds>(deadline - ServerLink::Time::now());
         if (left.count() <= 0)
             return false;
-        curl_multi_poll(Transfers(), nullptr, 0, int(std::min<int64_t>(left.count(), 100)), nullptr);
+        curl_multi_poll(Transfers(), nullptr, 0, int(std::min<int64_t>(left.count(), 100)),
+                        nullptr);
     }
     return true;
 }

@@ -43,7 +43,8 @@ void NetworkScreens::EndServerInfo(Action onClosed) {
 
 void NetworkScreens::OfferClosing(bool offered) {
     popupServerInfo->buttonConfirm->object->SetActive(!offered);
-    for (Button* button : {popupServerInfo->buttonClose.Get(), popupServerInfo->buttonCancel.Get()}) {
+    for (Button* button :
+         {popupServerInfo->buttonClose.Get(), popupServerInfo->buttonCancel.Get()}) {
         button->object->SetActive(offered);
         button->enabled = offered;
         button->interactable = offered;
