@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "app/ServerStart.h"
 #include "battle/BattleView.h"
 #include "battle/skills/Projectile.h"
 #include "battle/skills/Skill.h"
@@ -16,6 +17,7 @@
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayedSession.h"
+#include "engine/base/Log.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -23,24 +25,36 @@
 #include "player/User.h"
 
 namespace {
-std::shared_ptr<UserInfo> waiting;  // for the scene
-std::string clears;                 // JSON: each first clear and its second of the run
+std::function<void()> begin;  // waits for the scene
+Json devicePreferences;       // those of the record's player
+std::string clears;           // JSON: each first clear and its second of the run
 
-std::shared_ptr<UserInfo> ReadRecord(const std::string& name) {
+Json ReadRecord(const std::string& name) {
     auto text = Resources::Text("records/" + name + ".json");
     if (!text)
         throw std::runtime_error("no player's record \"" + name + "\"");
-    Json json = Json::Parse(*text);
-    for (const Json::Field& preference : json["preferences"].GetFields())
+    return Json::Parse(*text);
+}
+
+void SetMissingPreferences() {
+    for (const Json::Field& preference : devicePreferences.GetFields())
         if (!Preferences::HasKey(preference.name))  // what the player has changed since stays
             Preferences::SetInt(preference.name, preference.value.AsInt());
-    auto record = std::make_shared<UserInfo>();
-    FJson::Read(json["userInfo"], *record);
-    return record;
+}
+
+void BeginByLogin() {
+    User& user = *User::instance;
+    // The first login of an account wipes the preferences.
+    user.eventLoadSuccess.Add(&user, SetMissingPreferences);
+    user.eventIntro.Add(&user, &User::StartGame);
+    user.eventStartGameFailed.Add(&user, [] {
+        Log::Error("the login has failed");
+    });
+    user.LoadGame();
 }
 
 void OnLoaded(const std::string& scene) {
-    if (scene != "GameScene" || !waiting)
+    if (scene != "GameScene" || !begin)
         return;
     VnDeviceUtil::ResetUiDragThreshold();
     Effect::StaticInit("Effects");
@@ -51,8 +65,7 @@ void OnLoaded(const std::string& scene) {
                   ("\"" + StageSystem::instance->currentChapterData->uniqueId) +
                   "\": " + std::to_string(int(Clock::RealTime()));
     });
-    User::instance->SetRecord(std::exchange(waiting, nullptr));
-    User::instance->StartGame();
+    std::exchange(begin, nullptr)();
 }
 
 // What played sessions may ask for.
@@ -79,19 +92,38 @@ void OfferStates() {
         return std::to_string(levels);
     });
 }
-}  // namespace
 
-void BattleStart::Open(const std::string& record) {
+void LoadScene(const Json& record, std::function<void()> howToBegin) {
     OfferStates();
     vn::init();
     LocalizeManager::Start("ko_KR");
     DataTables::LoadAll();
     TemplateRules::CheckAll();
     clears.clear();
-    waiting = ReadRecord(record);
+    devicePreferences = record["preferences"];
+    SetMissingPreferences();
+    begin = std::move(howToBegin);
     Scenes::eventLoaded.Remove(&OnLoaded);
     Scenes::eventLoaded.Add(&OnLoaded);
     Scenes::Load("GameScene");
+}
+}  // namespace
+
+void BattleStart::Open(const std::string& record) {
+    Json json = ReadRecord(record);
+    LoadScene(json, [json] {
+        User::instance->DeserializeUserInfo(json);
+        User::instance->StartGame();
+    });
+}
+
+void BattleStart::LogIn(const Options& options, const std::string& record) {
+    ServerStart::Open(options, record);
+    // A login takes half a second; one that is refused shows why, and a session may look at that.
+    PlayedSession::isReady = [] {
+        return (User::instance && User::instance->started) || Clock::RealTime() > 2;
+    };
+    LoadScene(ReadRecord(record), BeginByLogin);
 }
 
 std::vector<std::pair<std::string, std::string>> BattleStart::Report() {

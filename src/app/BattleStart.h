@@ -4,10 +4,16 @@
 #include <utility>
 #include <vector>
 
-// Opens the game without title and login: a player's record from a file, and on from its stage.
+struct Options;
+
+// Opens the game without the title, as the player of a record: a file below "records", named
+// without its ending.
 class BattleStart {
 public:
-    // The record's path below "records", without its ending.
+    // The record becomes the first account of the game's server; later runs on the same data folder
+    // go on from what that has saved.
+    static void LogIn(const Options& options, const std::string& record = "tutorial-done");
+    // Straight from the file, without a login.
     static void Open(const std::string& record = "tutorial-done");
 
     // What the battle adds to the report of a run; played sessions ask for the same by the name

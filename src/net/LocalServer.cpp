@@ -24,6 +24,13 @@ pid_t process = 0;
 int input = -1;   // it ends when this is closed, which the end of the game does in any case
 int output = -1;  // what it prints
 
+// Beside the game; for tests and benchmarks that is one folder further up.
+std::filesystem::path Program() {
+    auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    auto beside = folder / "brannic-server", above = folder.parent_path() / "brannic-server";
+    return !exists(beside) && exists(above) ? above : beside;
+}
+
 void ClosePipes() {
     close(std::exchange(input, -1));
     close(std::exchange(output, -1));
@@ -72,7 +79,7 @@ std::string FirstLine() {
 std::string LocalServer::Start(const std::filesystem::path& dataFolder,
                                std::vector<std::string> arguments) {
     Stop();
-    auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brannic-server";
+    auto program = Program();
     command = {program, "--data", dataFolder, "--with-parent"};
     command.insert(command.end(), arguments.begin(), arguments.end());
     Spawn();
