@@ -47,9 +47,7 @@ void BeginByLogin() {
     // The first login of an account wipes the preferences.
     user.eventLoadSuccess.Add(&user, SetMissingPreferences);
     user.eventIntro.Add(&user, &User::StartGame);
-    user.eventStartGameFailed.Add(&user, [] {
-        Log::Error("the login has failed");
-    });
+    user.eventStartGameFailed.Add(&user, [] { Log::Error("the login has failed"); });
     user.LoadGame();
 }
 
