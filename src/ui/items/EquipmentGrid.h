@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "ui/items/Item.h"
+
+class UserInfo;
+
+// What the player could wear and nobody does: the best rank first, then weapons, armor and
+// accessories, each in the order of the table.
+std::vector<EquipmentInfo*> SpareEquipments(const UserInfo& player);
+
+// The cells of a list of equipment: copies of its first one, which are kept and filled anew. It
+// shows whole rows, and always an empty cell.
+class EquipmentGrid {
+public:
+    using OnSelect = std::function<void(Item&)>;
+
+    // `onSelect` hears the clicks of all cells for as long as `owner` lives.
+    void Init(Item& baseItem, size_t minItemChunk, size_t itemChunk, SceneItem* owner,
+              OnSelect onSelect);
+    void Fill(const std::vector<EquipmentInfo*>& pieces);
+    Item* CellOf(const EquipmentInfo* piece) const;  // null when it is not listed
+
+    std::vector<Ref<Item>> items;
+
+private:
+    size_t fewest = 0, chunk = 1;
+    SceneItem* owner = nullptr;
+    OnSelect onSelect;
+};

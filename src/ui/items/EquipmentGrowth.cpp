@@ -1,0 +1,103 @@
+#include "ui/items/EquipmentGrowth.h"
+
+#include <memory>
+
+#include "core/log/Trace.h"
+#include "data/tables/EquipmentCsvData.h"
+#include "data/text/NumberHelper.h"
+#include "engine/base/Random.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+
+namespace EquipmentGrowth {
+
+namespace {
+UserInfo& Player() { return *User::instance->userInfo; }
+
+bool Refuse(std::string_view reason) {
+    AlertUI::Show(reason);
+    return false;
+}
+
+// While the server was asked, the ingots may have been spent, or the piece melted and its record
+// given to another one.
+bool FinishReforge(const EquipmentInfo& asked, int64_t price) {
+    EquipmentInfo& piece = *Player().equipments.at(size_t(asked.myIdx));
+    if (piece.count <= 0 || piece.uniqueId != asked.uniqueId || Player().ingot < price)
+        return false;
+    User::instance->AddLong("ingot", -price);
+    User::instance->ModifyEquipment(piece, RollExtras(piece, Random::rules));
+    return true;
+}
+}  // namespace
+
+bool IsBreakthroughStep(const EquipmentInfo& piece) {
+    return piece.level >= piece.GetBreakthroughMaxLevel();
+}
+
+int BreakthroughPrice(const EquipmentInfo& piece) {
+    return EquipmentCsvData::GetEquipmentBreakthroughPrice(piece.csvData->subRank, piece.level);
+}
+
+bool CanEnchant(const EquipmentInfo& piece) {
+    return piece.level < User::instance->GetMaxLevel() && !IsBreakthroughStep(piece) &&
+           Player().ingot >= piece.GetUpgradePrice();
+}
+
+bool CanBreakThrough(const EquipmentInfo& piece) {
+    return piece.level <= User::instance->GetMaxLevel() && IsBreakthroughStep(piece) &&
+           Player().extraction >= BreakthroughPrice(piece);
+}
+
+bool CanReforge(const EquipmentInfo& piece) { return Player().ingot >= piece.GetModifyPrice(); }
+
+std::vector<double> RollExtras(const EquipmentInfo& piece, Random& random) {
+    std::vector<double> extras;
+    for (const auto& [stat, rowValue] : piece.csvData->valueDict)
+        if (!EquipmentCsvData::IsEquipmentMultiplyValue(stat)) {
+            auto base = float(piece.GetEquipmentValue(stat, piece.level, false));
+            extras.push_back(random.Range(base * leastExtra, base * mostExtra));
+        }
+    return extras;
+}
+
+bool Enchant(EquipmentInfo& piece) {
+    if (piece.level >= User::instance->GetMaxLevel())
+        return Refuse("더 이상 레벨을 올릴 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다.");
+    int64_t price = piece.GetUpgradePrice();
+    if (Player().ingot < price)
+        return Refuse("강화석이 부족합니다.");
+    User::instance->UpgradeEquipment(piece, price);
+    return true;
+}
+
+bool BreakThrough(EquipmentInfo& piece) {
+    int price = BreakthroughPrice(piece);
+    if (Player().extraction < price)
+        return Refuse("돌파석이 부족합니다.");
+    User::instance->BreakthroughEquipment(piece, price);
+    return true;
+}
+
+bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done) {
+    if (!CanReforge(piece))
+        return Refuse("강화석이 부족합니다.");
+    auto reforged = std::make_shared<bool>(false);
+    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
+        .ThenAlways([asked = piece, price = piece.GetModifyPrice(), reforged](const Json& reply) {
+            *reforged = GetFieldBool(reply, "success") && FinishReforge(asked, price);
+        })
+        .CatchAlways([](const std::string& error) {
+            vn::traceError(LC("재련 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+        })
+        .Finally(owner, [done = std::move(done), reforged] { done(*reforged); });
+    return true;
+}
+
+std::string GetNumberStr(double value) {
+    return value < 1000 ? ToStringLC(value, "F1") : NumberHelper::GetNumString(value, 0);
+}
+
+}  // namespace EquipmentGrowth

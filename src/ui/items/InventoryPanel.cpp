@@ -1,0 +1,214 @@
+#include "ui/items/InventoryPanel.h"
+
+#include <algorithm>
+
+#include "data/GameConst.h"
+#include "data/tables/CharacterCsvData.h"
+#include "player/AttributeContainer.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/TabMenu.h"
+#include "ui/framework/UiSound.h"
+#include "ui/framework/widgets/NoticeChild.h"
+#include "ui/items/AlchemistInfoPanel.h"
+#include "ui/items/EquipmentGrowth.h"
+#include "ui/items/ItemInfoComponent.h"
+#include "ui/items/PopupUpgradeEquipment.h"
+
+REGISTER_COMPONENT(InventoryPanel)
+
+namespace {
+constexpr int heroNotOwned = -3;  // what User::EquipEquipment answers then
+}
+
+void InventoryPanel::OnCreated() {
+    User& user = *User::instance;
+    user.eventChangeEquipment.Add(this, &InventoryPanel::OnChangeEquipment);
+    user.EventUpdateUserInfoLong.Add(this, [this](const std::string& key, int64_t) {
+        if (key == "gold" || key == "ingot")
+            RefreshEquippedEquipmentNotice();
+    });
+    user.EventUpdateUserInfoInt.Add(this, [this](const std::string& key, int) {
+        if (key == "extraction")
+            RefreshEquippedEquipmentNotice();
+    });
+    if (alchemistInfoPanel)
+        alchemistInfoPanel->eventCompleteAlchemize.Add(this, &InventoryPanel::RefreshItems);
+    Bind(buttonEquip, [this] { OnClickEquip(); });
+    Bind(buttonUnequip, [this] { OnClickUnequip(); });
+    Bind(buttonUpgrade, [this] { OnClickUpgrade(); });
+    Bind(buttonSell, [this] { OnClickSell(); });
+    Bind(buttonCloseInfoPanel, [this] { UnselectItem(); });
+    SetUp();
+    // The cells for all that the player owns are made now, not when the screen opens.
+    _RefreshItems();
+}
+
+void InventoryPanel::OnEnabled() {
+    RefreshItems();
+    RefreshEquippedItems();
+}
+
+void InventoryPanel::OnLateFrame() {
+    if (std::exchange(_reserveRefreshItems, false))
+        _RefreshItems();
+    if (std::exchange(_reserveRefreshEquippedItems, false))
+        _RefreshEquippedItems();
+}
+
+bool InventoryPanel::IsWornByHero(const EquipmentInfo& piece) const {
+    return currentAttr && currentAttr->characterInfo && piece.characterIdx > 0 &&
+           piece.characterIdx == currentAttr->characterInfo->characterIdx;
+}
+
+void InventoryPanel::SetCurrentAttr(AttributeContainer* attr) {
+    currentAttr = attr;
+    if (EquipmentInfo* piece = SelectedPiece(); piece && piece->characterIdx != 0)
+        if (!IsWornByHero(*piece))
+            UnselectItem();
+    RefreshEquippedItems();
+}
+
+void InventoryPanel::_RefreshItems() {
+    UserInfo& player = *User::instance->userInfo;
+    EquipmentInfo* selected = SelectedPiece();
+    grid.Fill(SpareEquipments(player));
+    // The selection follows its piece to its new cell; a worn piece keeps its slot.
+    if (Item* cell = grid.CellOf(selected))
+        _OnSelectItem(*cell);
+    else if (!selected || std::ranges::count(equippedItems, selectedItem.Get(), &Ref<Item>::Get) == 0)
+        UnselectItem();
+    int count = player.GetUnequippedEquipmentCount(), max = GameConst::MaxEquipmentCount;
+    textCount->text = Format(count < max ? "{0}/{1}" : "<color=red>{0}</color>/{1}", count, max);
+}
+
+void InventoryPanel::RefreshEquippedItems() {
+    if (object->ActiveInHierarchy())
+        return _RefreshEquippedItems();
+    _reserveRefreshEquippedItems = true;
+    RefreshEquippedEquipmentNotice();
+}
+
+void InventoryPanel::_RefreshEquippedItems() {
+    for (size_t slot = 0; slot < equippedItems.size(); ++slot) {
+        EquipmentInfo* piece = currentAttr ? currentAttr->equippedEquipments[slot].get() : nullptr;
+        equippedItems[slot]->SetEquipmentInfo(piece);
+    }
+    if (!SelectedPiece())
+        UnselectItem();
+    RefreshAutoEquipOrUnequipAll();
+    RefreshEquippedEquipmentNotice();
+}
+
+void InventoryPanel::RefreshAutoEquipOrUnequipAll() {
+    bool anyEmpty =
+        std::ranges::any_of(equippedItems, [](Item* slot) { return !slot->equipmentInfo; });
+    buttonAutoEquip->object->Parent()->SetActive(!selectedItem);
+    buttonAutoEquip->object->SetActive(anyEmpty);
+    buttonUnequipAll->object->SetActive(!anyEmpty);
+}
+
+void InventoryPanel::RefreshEquippedEquipmentNotice() {
+    using namespace EquipmentGrowth;
+    bool any = false;
+    for (size_t slot = 0; slot < equippedItems.size(); ++slot) {
+        EquipmentInfo* piece = currentAttr ? currentAttr->equippedEquipments[slot].get() : nullptr;
+        bool canGrow = piece && (CanEnchant(*piece) || CanBreakThrough(*piece));
+        equippedItems[slot]->imageNotice->object->SetActive(canGrow);
+        any |= canGrow;
+    }
+    if (noticeChild)
+        noticeChild->SetNotice(any);
+}
+
+void InventoryPanel::OnSelectItem(Item& item) {
+    if (selectedItem.Get() == &item || !item.equipmentInfo)
+        return UnselectItem();
+    if (!HandToAlchemist(item))
+        _OnSelectItem(item);
+    UiSound::Play(&AudioClips::tabButtonSound);
+}
+
+void InventoryPanel::_OnSelectItem(Item& item) {
+    if (tabMenu && !tabMenu->tabItems[0]->IsActivated())
+        tabMenu->tabItems[0]->Activate(false);
+    Select(item);
+    itemInfoPanel->SetEquipment(*item.equipmentInfo);
+    RefreshAutoEquipOrUnequipAll();
+}
+
+void InventoryPanel::UnselectItem() {
+    if (!selectedItem || !itemInfoPanel)
+        return;
+    InventoryBase::UnselectItem();
+    itemInfoPanel->object->Parent()->SetActive(false);
+    RefreshAutoEquipOrUnequipAll();
+}
+
+void InventoryPanel::OnClickEquip() {
+    if (!SelectedPiece() || !currentAttr)
+        return;
+    int slot = User::instance->EquipEquipment(*currentAttr, *SelectedPiece());
+    if (slot == heroNotOwned)
+        AlertUI::instance->ShowAlert(
+            Format(LC("먼저 {0}를(을) 획득해야 합니다."), currentAttr->csvData->name));
+    if (slot < 0)
+        return;
+    RefreshItems();
+    RefreshEquippedItems();
+    Item& cell = *equippedItems.at(size_t(slot));
+    _OnSelectItem(cell);
+    cell.ShowAppearAni(0);
+    User::instance->AddQuestCount(QuestMission::equipEquipment, 1);
+    UiSound::Play(&AudioClips::equipSound);
+}
+
+void InventoryPanel::OnClickUnequip() {
+    if (!SelectedPiece() || !currentAttr)
+        return;
+    if (User::instance->UnequipEquipment(*currentAttr, *SelectedPiece()) < 0)
+        return AlertUI::Show("보관함에 빈칸이 없어서 해제할 수 없습니다.");
+    _RefreshItems();
+    RefreshEquippedItems();
+    UiSound::Play(&AudioClips::unequipSound);
+}
+
+void InventoryPanel::OnClickAutoEquip() {
+    if (!currentAttr || !User::instance->AutoEquipEquipment(*currentAttr))
+        return;
+    RefreshItems();
+    RefreshEquippedItems();
+    for (Item* slot : equippedItems)
+        if (slot->equipmentInfo)
+            slot->ShowAppearAni(0);
+    UiSound::Play(&AudioClips::equipSound);
+}
+
+void InventoryPanel::OnClickUnequipAll() {
+    if (!currentAttr || !User::instance->UnequipEquipmentAll(*currentAttr))
+        return;
+    RefreshItems();
+    RefreshEquippedItems();
+    UiSound::Play(&AudioClips::unequipSound);
+}
+
+void InventoryPanel::OnClickUpgrade() {
+    if (EquipmentInfo* piece = SelectedPiece())
+        popupUpgradeEquipment->SetEquipment(*piece);
+}
+
+void InventoryPanel::OnClickSell() { alchemistInfoPanel->Open(); }
+
+void InventoryPanel::OnChangeEquipment(EquipmentInfo& equipmentInfo) {
+    if (!equipmentInfo.csvData || !equipmentInfo.csvData->IsEquipable())
+        return;
+    RefreshItems();
+    // A melted piece is dropped now, before its record can stand for another one.
+    if (SelectedPiece() == &equipmentInfo && equipmentInfo.count <= 0)
+        UnselectItem();
+    if (EquipmentInfo* piece = SelectedPiece())
+        itemInfoPanel->SetEquipment(*piece);
+    if (IsWornByHero(equipmentInfo))
+        RefreshEquippedItems();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "ui/items/InventoryBase.h"
+
+class ItemInfoComponent;
+class NoticeChild;
+class PopupUpgradeEquipment;
+class TabMenu;
+
+// The equipment tab of the hero screen: what the chosen hero wears, what nobody wears, and a pane
+// about the selected piece from which it is put on, taken off or upgraded.
+class InventoryPanel : public InventoryBase {
+    COMPONENT(InventoryPanel, InventoryBase, buttonSell, tabMenu, popupUpgradeEquipment,
+              itemInfoPanel, buttonCloseInfoPanel, noticeChild)
+    REQUIRED(buttonAutoEquip, buttonUnequipAll, itemInfoPanel)
+
+    Ref<Button> buttonSell, buttonCloseInfoPanel;
+    Ref<TabMenu> tabMenu;  // of the pane, if it has tabs
+    Ref<PopupUpgradeEquipment> popupUpgradeEquipment;
+    Ref<ItemInfoComponent> itemInfoPanel;  // its parent is shown and hidden
+    Ref<NoticeChild> noticeChild;          // lit while a worn piece can grow
+
+    void SetCurrentAttr(AttributeContainer* attr);  // null: no hero
+    // At once while the panel shows, else when it is next seen.
+    void RefreshEquippedItems();
+    void RefreshItems() { _reserveRefreshItems = true; }
+
+    void OnSelectItem(Item& item) override;
+    void UnselectItem() override;
+    void OnClickEquip();
+    void OnClickUnequip();
+    void OnClickAutoEquip() override;
+    void OnClickUnequipAll() override;
+    void OnClickUpgrade();
+    void OnClickSell();
+    void OnChangeEquipment(EquipmentInfo& equipmentInfo);
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateFrame() override;
+
+private:
+    void _OnSelectItem(Item& item);
+    void _RefreshItems();
+    void _RefreshEquippedItems();
+    void RefreshEquippedEquipmentNotice();
+    void RefreshAutoEquipOrUnequipAll();
+    bool IsWornByHero(const EquipmentInfo& piece) const;
+
+    bool _reserveRefreshEquippedItems = false, _reserveRefreshItems = false;
+};
