@@ -39,6 +39,9 @@ void User::InitUserInfo() {
     needCalcPower = true;
 
     UserInfo& info = *userInfo;
+    // One entry for each rank of equipment, however few the server sent.
+    if (size_t ranks = GameConst::EquipmentRankStrs.size(); info.autoSellOption.size() < ranks)
+        info.autoSellOption.resize(ranks);
     info.powerAllSaved = info.powerAll;
     info.power5Saved = info.power5;
     info.power1Saved = info.power1;

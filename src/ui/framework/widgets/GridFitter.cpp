@@ -1,6 +1,7 @@
 #include "ui/framework/widgets/GridFitter.h"
 
 #include <algorithm>
+#include <cfloat>
 
 #include "engine/ui/GridLayoutGroup.h"
 
@@ -8,11 +9,14 @@ REGISTER_COMPONENT(GridFitter)
 
 void GridFitter::OnLateFrame() {
     int cells = int(std::ranges::count_if(object->Children(), &SceneObject::ActiveSelf));
+    GridLayoutGroup& grid = *GetComponent<GridLayoutGroup>();
     Vec2 room = object->rect->Size();
+    room.x -= grid.padding.left + grid.padding.right;
+    if (scrolls)
+        room.y = FLT_MAX;
     auto sideFor = [&](float length, int count) {
         return length / (float(count) + float(count - 1) * gapShare);
     };
-    GridLayoutGroup& grid = *GetComponent<GridLayoutGroup>();
     float best = 0;
     for (int columns = minColumns; columns <= std::max(cells, minColumns); ++columns) {
         int rows = std::max((cells + columns - 1) / columns, 1);
