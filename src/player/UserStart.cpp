@@ -6,6 +6,7 @@
 #include "core/io/FJson.h"
 #include "core/log/Trace.h"
 #include "engine/scene/Scene.h"
+#include "data/GameConst.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
 #include "player/RemoteConfig.h"
