@@ -77,7 +77,8 @@ void InventoryPanel::_RefreshItems() {
     // The selection follows its piece to its new cell; a worn piece keeps its slot.
     if (Item* cell = grid.CellOf(selected))
         _OnSelectItem(*cell);
-    else if (!selected || std::ranges::count(equippedItems, selectedItem.Get(), &Ref<Item>::Get) == 0)
+    else if (!selected ||
+             std::ranges::count(equippedItems, selectedItem.Get(), &Ref<Item>::Get) == 0)
         UnselectItem();
     int count = player.GetUnequippedEquipmentCount(), max = GameConst::MaxEquipmentCount;
     textCount->text = Format(count < max ? "{0}/{1}" : "<color=red>{0}</color>/{1}", count, max);

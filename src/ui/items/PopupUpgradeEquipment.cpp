@@ -88,10 +88,9 @@ void PopupUpgradeEquipment::ShowStats() {
     }
     textStat->text = stats;
     textStatModify->text = reforge;
-    textStatUpgrade->text =
-        IsBreakthroughStep()
-            ? LimitLine(piece.GetBreakthroughMaxLevel(), User::instance->GetMaxLevel())
-            : enchant;
+    textStatUpgrade->text = IsBreakthroughStep() ? LimitLine(piece.GetBreakthroughMaxLevel(),
+                                                             User::instance->GetMaxLevel())
+                                                 : enchant;
 }
 
 void PopupUpgradeEquipment::ShowPrices() {

@@ -34,7 +34,8 @@ SceneObject* FxUiEnchant::UIEnchantEffect(float dur, float startAlpha, float sca
     auto [backPool, frontPool] = PoolsOf(fxType);
     bool isSummon = fxType >= Summon_C;
     SceneObject* back = EffectPlays::Take(backPool, pos, scale, effectUIBack);
-    SceneObject* front = EffectPlays::Take(frontPool, pos, scale, isSummon ? effectUIFront : nullptr);
+    SceneObject* front =
+        EffectPlays::Take(frontPool, pos, scale, isSummon ? effectUIFront : nullptr);
     SceneObject* effect = front ? front : back;
     if (!effect)
         return nullptr;
@@ -44,7 +45,8 @@ SceneObject* FxUiEnchant::UIEnchantEffect(float dur, float startAlpha, float sca
     }
     if (back)
         EffectPlays::Paint(*back, *backPool, Color(), 1);
-    EffectPlays::Paint(*effect, front ? *frontPool : *backPool, color.value_or(Color()), startAlpha);
+    EffectPlays::Paint(*effect, front ? *frontPool : *backPool, color.value_or(Color()),
+                       startAlpha);
     if (dur < 0)
         plays.Settle(*effect, dur == -2 ? startAlpha : startAlpha * .85f, _delay);
     else

@@ -66,7 +66,8 @@ void PopupMaking::OnClickConfirm() {
     if (currentCount <= 0)
         return;
     SetButtonsInteractable(false);
-    Json body = Json::Object({{"uniqueId", currentCraftCsvData->uniqueId}, {"count", currentCount}});
+    Json body =
+        Json::Object({{"uniqueId", currentCraftCsvData->uniqueId}, {"count", currentCount}});
     HttpNetworkManager::instance->ReqInfo("/makeCraft", body, true)
         .Finally(this, [this] { SetButtonsInteractable(true); })
         .Then(this, [this](const Json& reply) {
