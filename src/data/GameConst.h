@@ -118,13 +118,7 @@ public:
 
     // Set by the test start-up: strong heroes, no rewards, no guide, nothing saved.
     static bool cheatUseTestChar;
-    enum class CheatInvincibleMode {
-        None,
-        Both,
-        EnemyAttackZero,
-        OurForceAttackHigh,
-        EnemyAttackHigh,
-        OurForceAttackZero
-    };
+    ENUM_MEMBER(CheatInvincibleMode, None, Both, EnemyAttackZero, OurForceAttackHigh,
+                EnemyAttackHigh, OurForceAttackZero)
     static CheatInvincibleMode cheatInvincibleMode;
 };

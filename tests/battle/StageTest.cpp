@@ -218,7 +218,7 @@ TEST_F(StageTest, TeleportsInARowLeaveNothingBehind) {
 
 TEST_F(StageTest, AStandingClockStopsTheFightAndNothingElse) {
     Open();
-    float elapsed = Stage().elapsedTime;
+    double elapsed = Stage().elapsedTime;
     Clock::Pause("town");
     Loop::Run(2);
     EXPECT_EQ(Stage().elapsedTime, elapsed);
@@ -311,4 +311,34 @@ TEST(SkillPick, OffersTheSameForTheSameQuestion) {
     EXPECT_THAT(first, testing::UnorderedElementsAre(0, 1, 2, 3, 6, 7, 8));
     question.level = question.guideQuestIdx = 2;
     EXPECT_THAT(SkillPick::GetCandidates(question, levelOf), ElementsAre(3, 4, 5));
+}
+
+TEST_F(StageGround, TheWorldBossTimerLapsesWithItsRun) {
+    Open();
+    Player().teamCharacters["boss"] = Player().teamCharacters["chapter"];
+    Go("boss");
+    EndWaves();
+    ASSERT_GT(Stage().remainSpawnTimeForBoss, 0);
+    Go("chapter1_1");
+    EXPECT_EQ(Stage().remainSpawnTimeForBoss, 0);
+}
+
+TEST_F(StageGround, TheVillageStartsWithoutMonstersAndADefeatStaysThere) {
+    Open();
+    Player().teamCharacters["Village"] = Player().teamCharacters["chapter"];
+    Go("Village");
+    EXPECT_FALSE(Stage().teleporting);
+    EXPECT_EQ(Stage().stageState, StageState::Going);
+    EXPECT_EQ(Stage().battleCharacters[1].size(), 0u);
+    KillParty();
+    Loop::Run(4);
+    EXPECT_EQ(Stage().stageState, StageState::PreEnd);
+    EXPECT_EQ(Stage().currentChapterData->uniqueId, "Village");
+}
+
+TEST_F(StageGround, TheFightsClockStillCountsAfterAWeek) {
+    Open();
+    Stage().elapsedTime = 7 * 86400;
+    Loop::Run(1);
+    EXPECT_NEAR(Stage().elapsedTime, 7 * 86400 + 1, 0.03);
 }

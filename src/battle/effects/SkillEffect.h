@@ -15,6 +15,9 @@ class SectorEntity;
 class SkillEffect : public Component {
     COMPONENT(SkillEffect, Component, skillIcon, skillEffectName, description)
     using UpgradeType = SkillUpgradeType;
+    // Which figure of an effect an upgrade means.
+    ENUM_MEMBER(UpgradeValue, none, value, value2, durationTime, periodicTime, surviveLife,
+                createRate)
 
     std::string skillIcon;
     std::string skillEffectName;

@@ -49,11 +49,12 @@ void SkillEffectCharacterEvent::React(SceneObject* newTarget, SceneObject* newSe
     if (!creator || !at)
         return;
     SkillUseInfo info = skillUseInfo;
-    info.eventSkillName = eventSkillName;
+    if (!eventSkillName.empty())
+        info.eventSkillName = eventSkillName;
     if (characterEvent == CharacterEvent::TryHarmful ||
         characterEvent == CharacterEvent::TryHarmfuled)
         info.isInstantApply = true;
-    CreateByEvent(*creator, newTarget, newSender, at->Position(), info);
+    CreateByEvent(*creator, newTarget, newSender, at->Position(), nullptr, info);
 }
 
 void SkillEffectCharacterEvent::OnUse(SceneObject* own, SceneObject* other, SkillUseInfo&) {
@@ -82,5 +83,5 @@ void SkillEffectCharacterEvent::OnUseBasic(SceneObject* user, SceneObject* other
 
 void SkillEffectCharacterEvent::OnRegenLife(SceneObject* unit) {
     SkillUseInfo info = skillUseInfo;
-    CreateByEvent(*unit, unit, unit, unit->Position(), info);
+    CreateByEvent(*unit, unit, unit, unit->Position(), nullptr, info);
 }

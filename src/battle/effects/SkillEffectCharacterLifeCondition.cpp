@@ -36,7 +36,7 @@ void SkillEffectCharacterLifeCondition::CreateStuffs() {
         return;
     // Counts as created even when it was refused: it is tried again after the next change of sides.
     isCreated = true;
-    CreateByEvent(*creator, creator, creator, creator->Position(), skillUseInfo);
+    CreateByEvent(*creator, creator, creator, creator->Position(), nullptr, skillUseInfo);
 }
 
 void SkillEffectCharacterLifeCondition::EndStuffs() {

@@ -38,7 +38,7 @@ bool SkillEffectEvent::IsReady() const {
 }
 
 void SkillEffectEvent::CreateByEvent(SceneObject& newCreator, SceneObject* newTarget,
-                                     SceneObject* newSender, Vec3 position,
+                                     SceneObject* newSender, Vec3 position, EntityList* exceptTargets,
                                      const CreateInfo& createInfo) {
     if (!IsReady() || !creator)
         return;
@@ -52,7 +52,7 @@ void SkillEffectEvent::CreateByEvent(SceneObject& newCreator, SceneObject* newTa
     SkillUseInfo info = createInfo;
     info.valueRate = 1;
     info.isPassive = false;
-    objectCreators.Create(newCreator, newTarget, newSender, position, nullptr, info);
+    objectCreators.Create(newCreator, newTarget, newSender, position, exceptTargets, info);
     if (wasLast)
         End();
 }

@@ -2,6 +2,7 @@
 
 #include "battle/effects/SkillEffectDuration.h"
 #include "battle/skills/RequireChecker.h"
+#include "battle/skills/SectorEntity.h"
 #include "battle/units/ObjectCreators.h"
 
 // Lasts and waits. When something happens it fires its creators: not too often, not too many times,
@@ -22,7 +23,7 @@ class SkillEffectEvent : public SkillEffectDuration {
     void EndDuration() override;
 
     void CreateByEvent(SceneObject& newCreator, SceneObject* newTarget, SceneObject* newSender,
-                       Vec3 position, const CreateInfo& createInfo);
+                       Vec3 position, EntityList* exceptTargets, const CreateInfo& createInfo);
     bool IsReady() const;
 
 protected:

@@ -27,11 +27,15 @@ void SkillEffectMakeDot::EndDuration() {
     SkillEffectEvent::EndDuration();
 }
 
+CreatedStuff& SkillEffectMakeDot::CreateSkillEffect() const {
+    return Instantiate(skillEffectDotPref, target);
+}
+
 double SkillEffectMakeDot::OnBeforeApplyDamageReduce(SceneObject* attacker, Life&, double& damage,
                                                      SkillUseInfo& hit) {
     if (damage == 0 || hit.isPeriodic || remainInnerCoolTime != 0 || !IsRunning())
         return damage;
-    CreatedStuff& dot = Instantiate(skillEffectDotPref, target);
+    CreatedStuff& dot = CreateSkillEffect();
     auto* periodic = dot.GetComponent<SkillEffectPeriodic>();
     SkillUseInfo info = hit;
     info.damagedValue = damage / std::max(1, periodic ? periodic->TickCount() : 1);

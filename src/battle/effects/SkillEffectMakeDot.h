@@ -16,5 +16,6 @@ class SkillEffectMakeDot : public SkillEffectEvent {
     void EndDuration() override;
 
 private:
+    CreatedStuff& CreateSkillEffect() const;
     double OnBeforeApplyDamageReduce(SceneObject* attacker, Life&, double& damage, SkillUseInfo&);
 };

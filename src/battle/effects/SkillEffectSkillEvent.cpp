@@ -48,12 +48,12 @@ void SkillEffectSkillEvent::OnSkill(Skill& used) {
     if (!used.target)
         return;
     SceneObject& unit = *used.owner->object;
-    CreateByEvent(unit, used.target->object, &unit, used.target->Position(), skillUseInfo);
+    CreateByEvent(unit, used.target->object, &unit, used.target->Position(), nullptr, skillUseInfo);
 }
 
 void SkillEffectSkillEvent::OnEffect(Skill&, SkillEffectCharacterInstant& effect) {
     if (effect.creator && effect.target)
-        CreateByEvent(*effect.creator, effect.target, effect.sender, effect.target->Position(),
+        CreateByEvent(*effect.creator, effect.target, effect.sender, effect.target->Position(), nullptr,
                       skillUseInfo);
 }
 

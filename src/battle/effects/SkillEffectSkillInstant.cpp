@@ -7,6 +7,11 @@
 REGISTER_COMPONENT(SkillEffectSkillInstant)
 
 bool SkillEffectSkillInstant::StepBySystem() {
+    ApplyInstantEffect();
+    return false;
+}
+
+void SkillEffectSkillInstant::ApplyInstantEffect() {
     constexpr float anyCooldown = 99999;
     SkillUser& user = *targetAttr->skillUser;
     Skill* skill = user.GetSkill(skillName.empty() ? skillUseInfo.eventSkillName : skillName);
@@ -14,5 +19,4 @@ bool SkillEffectSkillInstant::StepBySystem() {
         skill ? skill->ResetCool(anyCooldown) : user.ResetCool(anyCooldown);
     else
         skill ? skill->AddCool(value) : user.AddCool(value);
-    return false;
 }

@@ -11,5 +11,9 @@ class SkillEffectSkillInstant : public SkillEffect {
     float value = 1;        // seconds that AddCool adds
     std::string skillName;  // empty: the skill that set it off
 
+    Event<SkillEffectSkillInstant&> eventEndSkillEffect;
+
     bool StepBySystem() override;
+    void ApplyInstantEffect();
+    void OnDestroyed() override { eventEndSkillEffect(*this); }
 };

@@ -32,7 +32,7 @@ double SkillEffectSurvive::OnBeforeApplyDead(Life& dying) {
     if (dying.life == 0)
         dying.SetLife(1);
     SceneObject* from = sender ? sender.Get() : creator.Get();
-    CreateByEvent(*creator, from, target, from->Position(), info);
+    CreateByEvent(*creator, from, target, from->Position(), nullptr, info);
     return amount;
 }
 

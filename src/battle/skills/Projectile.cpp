@@ -3,6 +3,7 @@
 #include "battle/effects/SkillEffectCreator.h"
 #include "battle/skills/ProjectileMove.h"
 #include "battle/units/CharacterIconSystem.h"
+#include "battle/units/Mover.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 
@@ -43,6 +44,26 @@ void Projectile::AddMonsterEffect() {
     auto* original = SceneObject::As<SkillEffectCreator>(creators[0]);
     if (pref && original)
         creators.push_back(&original->CopyWith(*pref, monsterEffectRate));
+}
+
+void Projectile::DisableTeam1All() {
+    for (const Ref<Projectile>& shot : std::vector(spawnedObjects))
+        if (shot &&
+            (!shot->creator || shot->creator->GetComponent<AttributeContainer>()->teamIdx == 1))
+            shot->End();
+}
+
+void Projectile::MoveAll(float diffX) {
+    const Vec3 shift{diffX, 0, 0};
+    for (const Ref<Projectile>& shot : std::vector(spawnedObjects)) {
+        if (!shot)
+            continue;
+        for (const Ref<ProjectileMove>& move : shot->projectileMoves)
+            if (move->enabled) {
+                move->mover->SetPosition(shot->Position() + shift, false);
+                move->mover->SetDestination(shot->Position() + shift);
+            }
+    }
 }
 
 void Projectile::OnEndMove() {

@@ -24,6 +24,11 @@ class Projectile : public PoolObject<Projectile> {
 
     void Init(SceneObject* creator, SceneObject* target, const SkillUseInfo& createInfo);
 
+    // Ends what monsters have thrown, and what has lost its thrower.
+    static void DisableTeam1All();
+    // Shifts everything that flies along x.
+    static void MoveAll(float diffX);
+
     void OnCreated() override;
     void OnEnabled() override;
     void OnStep() override;

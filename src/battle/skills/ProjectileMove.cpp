@@ -208,8 +208,10 @@ void ProjectileMove::Create(ObjectCreators& creators) {
         info.valueRate += change;
     else if (valueApplyType == ValueApplyType::Decrease)
         info.valueRate -= change;
+    // A shot that only follows its target serves it with every creator.
+    bool servesOnce = !isHoming || !moveCreators.creators.empty();
     creators.Create(*creator, isHoming ? target.Get() : nullptr, object, Position(),
-                    &applyedTargets, info);
+                    servesOnce ? &applyedTargets : nullptr, info);
 }
 
 void ProjectileMove::OnMoverArrive(Mover& arrived) {

@@ -1,11 +1,13 @@
 #include "battle/skills/SectorSystem.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "battle/stage/BackgroundItem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
+#include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
@@ -136,4 +138,41 @@ const std::vector<SectorEntity*>& SectorSystem::GetOverlappingSameTeamNotSpreadE
         return true;
     });
     return tempListForSpread;
+}
+
+SectorSystem::Cell SectorSystem::FriendsNotSpread(Type type, const SectorEntity& entity,
+                                                  const RadiusHelper& helper) const {
+    Cell friends;
+    GetEntitiesByDistance(type, entity.x, entity.y, helper, friends);
+    std::erase_if(friends, [&](const SectorEntity* other) {
+        return other == &entity || other->life->attr->teamIdx != entity.life->attr->teamIdx ||
+               other->life->spreadObject;
+    });
+    return friends;
+}
+
+SectorEntity* SectorSystem::GetOverlappingSameTeamNotSpreadEntity(const SectorEntity& entity,
+                                                                  float radiusSqrt) const {
+    constexpr int cellsAround = int(4 / SectorEntity::unit);
+    SectorEntity* nearest = nullptr;
+    for (SectorEntity* other :
+         FriendsNotSpread(Type::Normal, entity, RadiusHelper::GetRadiusHelper(cellsAround)))
+        if (float distance = (other->Position() - entity.Position()).SquaredLength();
+            distance < radiusSqrt) {
+            radiusSqrt = distance;
+            nearest = other;
+        }
+    return nearest;
+}
+
+SectorEntity* SectorSystem::GetNearestSameTeamNotSpreadEntity(Type type,
+                                                              const SectorEntity& entity) const {
+    if (searchNearestType != 0)
+        return GetOverlappingSameTeamNotSpreadEntity(entity, std::numeric_limits<float>::max());
+    static const RadiusHelper ownCell(std::vector<RadiusHelperElement>{{0, 0, 0}});
+    static const RadiusHelper nextCells({{1, 0, 1}, {-1, 0, 1}, {0, 1, 1}, {0, -1, 1}});
+    if (Cell friends = FriendsNotSpread(type, entity, ownCell); !friends.empty())
+        return friends.front();
+    Cell friends = FriendsNotSpread(type, entity, nextCells);
+    return friends.empty() ? nullptr : friends[Random::rules.Range(0, int(friends.size()))];
 }

@@ -7,11 +7,12 @@
 
 // The grid of the battlefield: who stands near whom, without asking everybody.
 class SectorSystem : public Component {
-    COMPONENT(SectorSystem, Component)
+    COMPONENT(SectorSystem, Component, searchNearestType)
 
     using Type = SectorType;
     inline static Ref<SectorSystem> instance;
 
+    int searchNearestType = 0;  // 0: any friend in the next cells will do; else the very nearest
     int columns = 0, rows = 0;
     int modColumn = 0, modRow = 0;
 
@@ -31,6 +32,10 @@ class SectorSystem : public Component {
     // Valid until the next search for overlaps.
     const std::vector<SectorEntity*>& GetOverlappingSameTeamNotSpreadEntities(
         const SectorEntity& entity, float radius);
+    // A friend that is not being spread: the nearest within a squared distance, or a near one.
+    SectorEntity* GetOverlappingSameTeamNotSpreadEntity(const SectorEntity& entity,
+                                                        float radiusSqrt) const;
+    SectorEntity* GetNearestSameTeamNotSpreadEntity(Type type, const SectorEntity& entity) const;
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -41,6 +46,8 @@ private:
     // Visits the cells of the helper that lie in the grid, until one answers false.
     template <class Visit>
     void ForEachCell(Type type, int posX, int posY, const RadiusHelper& helper, Visit visit) const;
+
+    Cell FriendsNotSpread(Type type, const SectorEntity& entity, const RadiusHelper& helper) const;
 
     std::vector<Cell> layers[2];
     std::vector<SectorEntity*> tempListForSpread;

@@ -292,27 +292,39 @@ bool Skill::CheckOrSetTargetForCombo(SectorEntity* previousTarget) {
 
 // --- a use
 
+// What an ordinary use and a passive one have in common.
+SkillUseInfo Skill::DescribeUse() const {
+    SkillUseInfo info;
+    info.skillName = Name();
+    info.skillType = type;
+    info.applyedSkillLevel = level;
+    info.valueRate = (skillModValues[int(SkillEffectSkill::Type::ValueRate)] + 1) * valueMultiply;
+    info.haste = hasteMultiply * ((skillModValues[int(SkillEffectSkill::Type::Haste)] + 1) *
+                                  float(ownerAttr->GetRate(AttributeType::haste)));
+    info.radiusRateForFx = targetSearcher.radius / oriRadius;
+    info.rangeType = rangeType;
+    info.isHarmful = isHarmful;
+    info.additionalCriticalRate = additionalCriticalRate;
+    return info;
+}
+
 void Skill::CreateSkillUseInfo() {
-    skillUseInfo = {};
-    skillUseInfo.skillName = Name();
-    skillUseInfo.skillType = type;
-    skillUseInfo.applyedSkillLevel = level;
-    skillUseInfo.valueRate =
-        (skillModValues[int(SkillEffectSkill::Type::ValueRate)] + 1) * valueMultiply;
-    if (!fixedHaste && !isConcentration)
-        skillUseInfo.haste =
-            hasteMultiply * ((skillModValues[int(SkillEffectSkill::Type::Haste)] + 1) *
-                             float(ownerAttr->GetRate(AttributeType::haste)));
-    skillUseInfo.radiusRateForFx = targetSearcher.radius / oriRadius;
-    skillUseInfo.rangeType = rangeType;
-    skillUseInfo.isHarmful = isHarmful;
+    skillUseInfo = DescribeUse();
+    if (fixedHaste || isConcentration)
+        skillUseInfo.haste = 1;
     skillUseInfo.canReflex = canReflex;
     skillUseInfo.canParry = canParry;
     skillUseInfo.canDodge = canDodge;
     skillUseInfo.canSplash = canSplash;
     skillUseInfo.applyPeriodicHaste =
         ownerAttr->GetStatValue(AttributeType::applyPeriodicHaste) > 0;
-    skillUseInfo.additionalCriticalRate = additionalCriticalRate;
+}
+
+void Skill::ApplyPassive() {
+    SkillUseInfo info = DescribeUse();
+    info.isPassive = true;
+    SceneObject& unit = *owner->object;
+    objectCreators.Create(unit, &unit, &unit, unit.Position(), nullptr, info);
 }
 
 void Skill::StartSkill() {
@@ -488,7 +500,15 @@ void Skill::RemoveCreators(const ObjectCreators& creators) {
 
 void Skill::RequestAnimation(bool loop) {
     if (animationNum > 0)
-        eventChangeSkillAniNum(*this, animatorTrigger, animationNum, loop);
+        ChangeSkillAniNum(animatorTrigger, animationNum, loop);
     else if (!animationName.empty())
-        eventChangeSkillAni(*this, animationName, loop);
+        ChangeSkillAni(animationName, loop);
+}
+
+void Skill::ChangeSkillAni(const std::string& aniName, bool loop) {
+    eventChangeSkillAni(*this, aniName, loop);
+}
+
+void Skill::ChangeSkillAniNum(int trigger, int actionNum, bool loop) {
+    eventChangeSkillAniNum(*this, trigger, actionNum, loop);
 }

@@ -117,6 +117,7 @@ class Skill : public Component {
     Event<Skill&, bool> eventCancelSkill;  // whether the cooldown was reset
     Event<Skill&> eventEndRecover;
     Event<Skill&> eventEndSkill;
+    Event<Skill&> eventUpgradeSkill;
     Event<Skill&, SkillEffectDamage&> eventKill;
     Event<Skill&, SkillEffectCharacterInstant&> eventApplyInstantEffect;
 
@@ -130,6 +131,7 @@ class Skill : public Component {
     bool CheckDistanceToTarget() const;
     // `createCount` counts the creations of this use, `channelingIdx` names the mover that asks.
     void Create(int createCount, int channelingIdx, EntityList* exceptObjects);
+    void EndRecover() { eventEndRecover(*this); }
     void EndSkill();
     void CancelSkill(bool resetCool);
     void Reset(bool resetCool);
@@ -143,6 +145,11 @@ class Skill : public Component {
     void RemoveCreators(const ObjectCreators& creators);
     // Asks for the animation of a stretch of the use.
     void RequestAnimation(bool loop);
+    void ChangeSkillAni(const std::string& aniName, bool loop);
+    void ChangeSkillAniNum(int trigger, int actionNum, bool loop);
+    // Fires the creators on the unit itself, and ends what they made.
+    void ApplyPassive();
+    void DeapplyPassive() { objectCreators.EndStuffs(); }
 
     // --- random levels: how far the skill has grown in this stage
     int GetBaseRandomLevel() const;
@@ -179,6 +186,7 @@ private:
     const EntityList& SeenEntities() const;
 
     void StartSkill();
+    SkillUseInfo DescribeUse() const;
     void CreateSkillUseInfo();
     void ShowStartEffects() const;
     void SpeakName() const;

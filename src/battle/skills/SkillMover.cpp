@@ -58,8 +58,10 @@ void SkillMover::OnStep() {
     }
 }
 
-void SkillMover::Create(EntityList* exceptTargets) {
-    skill->Create(createCount, skillMoverIdx, exceptTargets);
+// Only who runs through a crowd meets the same unit again and again.
+void SkillMover::Create() {
+    skill->Create(createCount, skillMoverIdx,
+                  createType == CreateType::Collision ? &applyedTargets : nullptr);
     ++createCount;
 }
 
@@ -179,7 +181,7 @@ void SkillMover::Moving() {
     if (createType == CreateType::During && remainDuringTick > 0) {
         remainDuringTick -= step;
         if (remainDuringTick <= 0) {
-            Create(&applyedTargets);
+            Create();
             remainDuringTick += duringTick;
         }
     }
@@ -192,7 +194,7 @@ void SkillMover::Moving() {
                 remainTargetResetTime += targetResetPeriod;
             }
         }
-        Create(&applyedTargets);
+        Create();
     }
 }
 
@@ -217,7 +219,7 @@ void SkillMover::Arrive() {
     // Creations come after the event, which may have sent the next mover on its way already.
     eventTargetArrive(*this);
     if (createType == CreateType::Arrive)
-        Create(&applyedTargets);
+        Create();
     createCount = 0;
     remainDuringTick = duringTick;
     applyedTargets.clear();

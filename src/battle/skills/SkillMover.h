@@ -62,7 +62,7 @@ private:
     void CalcEnd();
     void Arrive();
     void OnArrive(Mover&);
-    void Create(EntityList* exceptTargets);
+    void Create();
     void SetFirstDestination();
     void FollowTarget();
     float ReachOfTarget() const;

@@ -60,7 +60,7 @@ void SkillStateCasting::Advance() {
             break;
         case State::Recover:
             currentState = State::PostDelay;
-            skill->eventEndRecover(*skill);
+            skill->EndRecover();
             remainStateTime += postDelayTime / haste;
             break;
         case State::PostDelay:

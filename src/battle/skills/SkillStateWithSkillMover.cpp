@@ -52,7 +52,7 @@ void SkillStateWithSkillMover::OnTargetArrive(SkillMover&) {
 }
 
 void SkillStateWithSkillMover::EndRecovery() {
-    skill->eventEndRecover(*skill);
+    skill->EndRecover();
     if (postDelayTime > 0) {
         currentState = State::PostDelay;
         remainStateTime += postDelayTime / haste;

@@ -18,15 +18,15 @@ float AngleBetween(Vec3 a, Vec3 b) {
 }
 }  // namespace
 
-void TargetSearcherCircle::Search(const SectorEntity* searcher, Vec3 position, EntityList& results,
+void TargetSearcherCircle::SearchFromSector(const SectorEntity* searcher, Vec3 position, EntityList& results,
                                   bool isMeleeSearch) const {
     results.clear();
-    SearchCircle(searcher, position, results, angle, false, isMeleeSearch);
+    SearchFromSectorInternal(searcher, position, results, angle, false, isMeleeSearch);
     for (const CircleInfo& circle : additionalTargets)
-        SearchCircle(searcher, position, results, circle.angle, true, isMeleeSearch);
+        SearchFromSectorInternal(searcher, position, results, circle.angle, true, isMeleeSearch);
 }
 
-void TargetSearcherCircle::SearchCircle(const SectorEntity* searcher, Vec3 position,
+void TargetSearcherCircle::SearchFromSectorInternal(const SectorEntity* searcher, Vec3 position,
                                         EntityList& results, float coneAngle, bool checkDuplication,
                                         bool isMeleeSearch) const {
     static std::vector<SectorEntity*> found;

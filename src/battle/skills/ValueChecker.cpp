@@ -1,5 +1,7 @@
 #include "battle/skills/ValueChecker.h"
 
+#include "data/text/BigDouble.h"
+
 bool ValueChecker::Check(CheckType type, double sourceAmount, double needAmount) {
     switch (type) {
         case CheckType::OrAbove:
@@ -14,4 +16,9 @@ bool ValueChecker::Check(CheckType type, double sourceAmount, double needAmount)
             return sourceAmount < needAmount;
     }
     return false;
+}
+
+bool ValueChecker::Check(CheckType type, const BigDouble& sourceAmount,
+                         const BigDouble& needAmount) {
+    return Check(type, double(sourceAmount > needAmount), double(sourceAmount < needAmount));
 }

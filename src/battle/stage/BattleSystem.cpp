@@ -10,9 +10,11 @@
 #include "core/present/EffectProperties.h"
 #include "core/present/Sparkle.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/RequestPort.h"
+#include "player/User.h"
 
 REGISTER_COMPONENT(BattleSystem)
 
@@ -28,6 +30,24 @@ void BattleSystem::OnDestroyed() {
     if (instance.Get() == this)
         instance = nullptr;
 }
+
+void BattleSystem::ReadyBattle() {
+    if (SceneObject* backgrounds = Scenes::Find("Backgrounds"))
+        for (SceneObject* place : backgrounds->Children())
+            if (place->name == "Tower" || place->name == "Town")
+                place->SetActive(place->name == "Tower");
+    for (std::string menu : {"StageGoingMenu/SpeedAndRandom/SpeedUpButton", "InventoryMenu",
+                             "StageMenu", "StageGoingMenu"})
+        if (SceneObject* shown = Scenes::Find("CanvasOverlay/UI/SafeArea/" + menu))
+            shown->SetActive(false);
+}
+
+void BattleSystem::DisableMyCharacters() {
+    for (const auto& [id, hero] : User::instance->myAttrs)
+        hero->object->SetActive(false);
+}
+
+void BattleSystem::Die0() { StageSystem::instance->KillAllOurCharacters(); }
 
 void BattleSystem::OnClickGiveUp() {
     if (battleType == BattleType::Normal && popupPVPGiveUp)
@@ -81,6 +101,7 @@ void BattleSystem::EndBattle(int newResult, float preEndTime) {
         }
     gold = 0;
     result = newResult;
+    rewardItems.clear();
     Json body = Json::Object({{"result", result}});
     if (battleType == BattleType::Continuous)
         body.Set("clearedWaveNum", conBattleIdx);

@@ -4,11 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "battle/stage/CharacterStatisticInfo.h"
 #include "core/collections/OrderedMap.h"
 #include "core/io/Json.h"
 #include "engine/base/Enums.h"
 #include "engine/scene/Component.h"
 #include "player/BattleUserInfo.h"
+#include "player/ItemInfo.h"
 
 class BattleCharacterItem;
 class Button;
@@ -45,14 +47,23 @@ class BattleSystem : public Component {
     double gold = 0;
     int rewardDia = 0, pvpPoint = 0, rewardPoint = 0;
     OrderedMap<int, std::vector<BattleUserInfo>> battleInfos;
+    std::vector<ItemInfo> rewardItems;
+    OrderedMap<int32_t, CharacterStatisticInfo> statisticInfos;  // by the number of a unit
 
     Event<const BattleUserInfo&> eventPrepareBattle, eventStartBattle;
-    Event<const BattleUserInfo&, int, double> eventEndBattle;  // result, gold
+    // The result, gold, gems, shop tickets, points and items.
+    Event<const BattleUserInfo&, int, double, int, int, int, const std::vector<ItemInfo>&> eventEndBattle;
 
     bool IsReady() const { return battleState == BattleState::Ready; }
     bool IsBattle() const {
         return battleState == BattleState::Going || battleState == BattleState::PreEnd;
     }
+    float GetRemainBattleTime() const { return remainBattleTime; }
+    const auto& GetBattleInfosEnumerator() const { return battleInfos; }
+    // Moves the fight from the town into the tower, and puts the stage's menus away.
+    void ReadyBattle();
+    void DisableMyCharacters();
+    void Die0();
     void OnClickGiveUp();
     void OnClickGiveUpConfirm() { EndBattle(0, 0.1f); }
     void EndBattle(int result, float preEndTime);

@@ -41,12 +41,19 @@ void SpreadSystem::RemoveBattleCharacters() {
         lifes.clear();
 }
 
+void SpreadSystem::SetBattleCharacters(int teamIdx,
+                                       const std::vector<Ref<AttributeContainer>>& units) {
+    battleLifes[size_t(teamIdx)].clear();
+    for (const auto& unit : units)
+        AddBattleCharacters(teamIdx, *unit);
+}
+
 void SpreadSystem::OnStep() {
     if (StageSystem::instance && !StageSystem::instance->IsSpreadState())
         return;
     for (auto& lifes : battleLifes) {
         std::erase_if(lifes, [](const auto& life) { return !life; });
-        Spread(lifes);
+        SetSpreadObject(lifes);
     }
 }
 
@@ -78,7 +85,7 @@ Vec3 SpreadSystem::PushOf(const Life& unit) const {
     return push;
 }
 
-void SpreadSystem::Spread(const std::vector<Ref<Life>>& lifes) const {
+void SpreadSystem::SetSpreadObject(const std::vector<Ref<Life>>& lifes) const {
     for (const auto& unit : lifes) {
         unit->spreadObject = nullptr;
         unit->spreadForce = {};

@@ -24,7 +24,7 @@ void StageSystem::OnDieTeam1(Life& life) {
     const ChapterCsvData& chapter = *currentChapterData;
     const CharacterCsvData& monster = *life.attr->csvData;
     ++totals.kills;
-    eventChangeMonsterKillCount(++monsterKillCount);
+    SetMonsterKillCount(monsterKillCount + 1);
     if (chapter.IsChapterDungeon())
         ++dungeonMonsterKillCounts[monster.uniqueId];
     --currentTeamMemberCount[1];
@@ -55,6 +55,11 @@ void StageSystem::OnDieTeam1(Life& life) {
         ++totals.stagesCleared;
         eventClearStage(chapter);
     }
+}
+
+void StageSystem::SetMonsterKillCount(int count) {
+    monsterKillCount = count;
+    eventChangeMonsterKillCount(count);
 }
 
 void StageSystem::EndWave(bool cleared) {
@@ -180,16 +185,23 @@ void StageSystem::GetMonsterKillReward(const Kills& kills, SceneObject* textAnch
         User::instance->AddQuestCount(QuestMission::killMonster, int(kills.count));
 }
 
-const EquipmentCsvData* StageSystem::GetDropEquipment(SceneObject* textAnchor,
-                                                      std::vector<VEKReward>* gained,
-                                                      int dropKind) {
+const EquipmentCsvData* StageSystem::GetDropEquipmentData(int dropKind) {
     std::string letter =
         SummonRateCsvData::GetDropSubRank(SummonRateCsvData::Type::equipment, dropKind);
     auto& slots = EquipmentCsvData::subRankEquipmentListDict;
     const auto* rows = slots[size_t(Random::rules.Range(0, int(slots.size())))].Find(letter);
     if (!rows || rows->empty())
         return nullptr;
-    const EquipmentCsvData& row = *(*rows)[size_t(Random::rules.Range(0, int(rows->size())))];
+    return (*rows)[size_t(Random::rules.Range(0, int(rows->size())))];
+}
+
+const EquipmentCsvData* StageSystem::GetDropEquipment(SceneObject* textAnchor,
+                                                      std::vector<VEKReward>* gained, int dropKind,
+                                                      bool autoSellWhenFull) {
+    const EquipmentCsvData* drawn = GetDropEquipmentData(dropKind);
+    if (!drawn)
+        return nullptr;
+    const EquipmentCsvData& row = *drawn;
 
     // A full bag keeps only what is worth it; what the player never wants is sold anyway.
     User& user = *User::instance;
@@ -201,7 +213,7 @@ const EquipmentCsvData* StageSystem::GetDropEquipment(SceneObject* textAnchor,
     const auto& options = player.autoSellOption;
     bool unwanted = row.subRankIdx >= 0 && row.subRankIdx < int(options.size()) &&
                     options[size_t(row.subRankIdx)] >= 1;
-    if (row.IsEquipable() && (isFull || unwanted)) {
+    if (row.IsEquipable() && ((autoSellWhenFull && isFull) || unwanted)) {
         user.GetIngotAndExtractionByEquipment(row, textAnchor, gained);
         return &row;
     }

@@ -80,8 +80,10 @@ void StageSystem::BookFirstClear() {
     }
     if (IsMilestone(chapter.chapterNum))
         ReportMilestone(std::to_string(chapter.chapterNum));
-    StageView::eventFirstClear(chapter);
+    ShowChapterClearEffectAni();
 }
+
+void StageSystem::ShowChapterClearEffectAni() const { StageView::eventFirstClear(*currentChapterData); }
 
 void StageSystem::JoinHero(const std::string& heroId, const std::vector<std::string>& team) {
     User& user = *User::instance;

@@ -16,6 +16,7 @@
 #include "data/DataPorts.h"
 #include "data/GameConst.h"
 #include "data/VEKConst.h"
+#include "data/tables/StageCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
@@ -67,7 +68,7 @@ void StageSystem::OnDestroyed() {
     leaderCharacter = nullptr;
     currentChapterData = nullptr;
     stageState = StageState::Ready;
-    ClearMonsterPools();
+    DestroyMonsterPools();
     CharacterCreator::DestroyPetPools();
     instance = nullptr;
 }
@@ -85,6 +86,7 @@ void StageSystem::StartChapter() {
     ++run;
     ++totals.starts;
     elapsedTime = 0;
+    remainSpawnTimeForBoss = 0;
     dealedDamageForDPSMeters.fill(0);
     prevChapterData = currentChapterData;
     currentChapterData = ChapterCsvData::dict.at(reservedId);
@@ -99,8 +101,8 @@ void StageSystem::StartChapter() {
     eventChangeWave(monsterWaveNum);
     for (const auto& hero : battleCharacters[0])
         SpreadSystem::instance->AddBattleCharacters(0, *hero);
-    monsterKillCount = playerDeadCount = 0;
-    eventChangeMonsterKillCount(0);
+    playerDeadCount = 0;
+    SetMonsterKillCount(0);
     dungeonMonsterKillCounts.clear();
     SetStageLevel(1, false);
     SetStageExp(IsFirstGuideChapter() ? guidedExp : 0);
@@ -111,8 +113,7 @@ void StageSystem::StartChapter() {
     }
     SpawnMonsters();
     eventStartStage(*currentChapterData);
-    for (const auto& hero : battleCharacters[0])
-        StageView::eventTeleportLook(*hero, false);
+    ShowTeleportEffectForPlayer(false);
 }
 
 void StageSystem::ShowButtons() {
@@ -205,9 +206,7 @@ void StageSystem::StartTestChapter(const std::string& chapterId,
         hero.skillUser->SetSkillIdx();
         hero.Reset(true, false);
     }
-    currentMonsterDatas = ChapterCsvData::dict.at(chapterId)->monsterDatas;
-    for (const CharacterCsvData* row : currentMonsterDatas)
-        CreateMonterPool(*row);
+    PrepareMonsters(*ChapterCsvData::dict.at(chapterId));
     StartChapter();
 }
 
@@ -217,7 +216,7 @@ void StageSystem::OnStep() {
     BattleContext& battle = BattleContext::Get();
     battle.isFirstGuideChapter = IsFirstGuideChapter();
     battle.isInfinityMode = IsInfinityMode();
-    elapsedFixedTime += float(Clock::Step);
+    elapsedFixedTime += Clock::Step;
     if (stageState != StageState::Going || remainSpawnTimeForBoss <= 0)
         return;
     remainSpawnTimeForBoss -= float(Clock::Step);
@@ -283,6 +282,22 @@ int StageSystem::GetBattleCharacterIdx(const AttributeContainer& attr) const {
         User::instance->userInfo->GetTeamCharacters(isField ? "chapter" : reservedId);
     auto place = std::find(team.begin(), team.end(), attr.UniqueId());
     return place == team.end() ? inNoTeam : int(place - team.begin());
+}
+
+int StageSystem::GetBattleCharacter0Idx(const AttributeContainer& attr) const {
+    const auto& party = battleCharacters[0];
+    auto place = std::ranges::find_if(party, [&](const auto& hero) { return hero.Get() == &attr; });
+    return place == party.end() ? -1 : int(place - party.begin());
+}
+
+int StageSystem::GetStartCharacterCount(int stageNum) { return std::clamp(stageNum / 5 + 1, 1, 5); }
+
+// A row serves twenty stages, and after 280 they begin again.
+const StageCsvData* StageSystem::GetStageCsvData(int stageNum) {
+    for (const auto& [id, rows] : StageCsvData::dict)
+        if (!rows.empty() && rows.front()->level + 19 >= stageNum % 280)
+            return rows.front();
+    return nullptr;
 }
 
 void StageSystem::OnExit() {

@@ -19,6 +19,7 @@ class Image;
 class Label;
 class Life;
 class MonsterSpawn;
+class StageCsvData;
 class VnObjectPool;
 
 // Runs the automatic battle: starts a chapter or a run of a content mode, sends the waves, counts
@@ -64,8 +65,9 @@ class StageSystem : public Component {
     float stageExp = 0;
     int monsterKillCount = 0, playerDeadCount = 0;  // since the chapter started
     OrderedMap<std::string, int> dungeonMonsterKillCounts;
-    float elapsedTime = 0;  // of the fight
-    float elapsedFixedTime = 0, diffTime = 0;
+    // Of the fight, which may go on for days: a float would stop counting.
+    double elapsedTime = 0, elapsedFixedTime = 0;
+    float diffTime = 0;
     float defaultSpawnTimeForBoss = 35, remainSpawnTimeForBoss = 0;
     bool banTeleportForGuide = false;  // the guide wants to show something first
     std::vector<CharacterCsvData*> currentMonsterDatas;
@@ -87,8 +89,10 @@ class StageSystem : public Component {
     Event<AttributeContainer&> eventChangeLeader;
     Event<> eventTeleportStart_FadeStart, eventTeleportStart_FadeEnd, eventTeleportEnd_FadeStart,
         eventTeleportEnd_FadeEnd;
-    // Never raised; a scrolling scenery would listen.
+    // Never raised; a scrolling scenery would listen to the first.
     Event<const std::string&> eventChangeBackground;
+    Event<const std::vector<VEKReward>&> eventRewards;
+    Event<> eventStartFever, eventEndFever;
 
     // --- the chapter, in StageSystem.cpp
     void StartChapter();
@@ -96,6 +100,7 @@ class StageSystem : public Component {
     // The party of the test start: heroes that stand in the scene, at level 3.
     void StartTestChapter(const std::string& chapterId,
                           const std::vector<Ref<AttributeContainer>>& heroes);
+    void SetStageStage(StageState state) { stageState = state; }
     bool IsBattleState() const;
     bool IsSpreadState() const;
     bool IsFirstGuideChapter() const;
@@ -106,19 +111,30 @@ class StageSystem : public Component {
     void SetLeader(AttributeContainer& attr);
     // Its place in the team of the running chapter; 99 when it is in none.
     int GetBattleCharacterIdx(const AttributeContainer& attr) const;
+    int GetBattleCharacter0Idx(const AttributeContainer& attr) const;  // -1: not on the field
+    static int GetStartCharacterCount(int stageNum);
+    static const StageCsvData* GetStageCsvData(int stageNum);
     static float GetTimeScale() { return float(Clock::Scale()); }
     void OnExit();
     void OnClickNaverLounge() const;
 
     // --- waves, in StageWaves.cpp
     void SpawnMonsters();
+    void NextWave() { SpawnMonsters(); }
     bool CanNextWave() const;
+    void KillAllMonsters();
+    void KillAllOurCharacters();
     void RemoveMonster(AttributeContainer& monster);
     void OnResurrectTeam1(Life&) { ++currentTeamMemberCount[1]; }
+    static VnObjectPool* CreateMonterPool(const CharacterCsvData& row);
+    static void ClearMonsterPools();  // fills them anew and forgets them
+    static void DestroyMonsterPools();
 
     // --- kills, in StageKills.cpp
     void OnDieTeam1(Life& life);
     int AddExp(float addExp);  // answers the levels gained
+    void SetMonsterKillCount(int count);
+    void EventChangeSkillRandomLevel(Skill& skill) { eventChangeSkillRandomLevel(skill); }
     void SetStageExp(float exp);
     void SetStageLevel(int level, bool skillEvent);
     void AddStageLevel(int addLevel) { SetStageLevel(stageLevel + addLevel, true); }
@@ -142,10 +158,13 @@ class StageSystem : public Component {
     static int64_t GetMonsterKillIngot(const Kills& kills);
     // Better kinds of drops (0 kills, 1 completed runs, 2 the world boss) have better letters.
     static const EquipmentCsvData* GetDropEquipment(SceneObject* textAnchor,
-                                                    std::vector<VEKReward>* gained, int dropKind);
+                                                    std::vector<VEKReward>* gained, int dropKind,
+ bool autoSellWhenFull = true);
+    static const EquipmentCsvData* GetDropEquipmentData(int dropKind);
 
     // --- clear and defeat, in StageResult.cpp
     void CalcResult();
+    void ShowChapterClearEffectAni() const;
     void OnDieTeam0(Life& life);
     void OnResurrectTeam0(Life& life);
     void GetDungeonRewards(const ChapterCsvData& chapter, int run, int completeCount,
@@ -157,6 +176,9 @@ class StageSystem : public Component {
     void RestartStage() { ShowTeleportEffectAni(true, teleportTime); }
     // The dark falls (true), or lifts again and shows where we are.
     void ShowTeleportEffectAni(bool start, float seconds);
+    void ShowTeleportEffectForPlayer(bool start);
+    void RestartStageInternal();  // when the dark has fallen
+    void RestartChapterInternal();
     void Reset();
 
     void OnCreated() override;
@@ -179,10 +201,9 @@ private:
     int RestoreSkillLevels(AttributeContainer& hero, int place);
     void SaveProgress() const;
 
+    void PrepareMonsters(const ChapterCsvData& chapter);
     void BeginWave();
     AttributeContainer* SpawnMonster(const CharacterCsvData& row, int level, Vec3 position);
-    static VnObjectPool* CreateMonterPool(const CharacterCsvData& row);
-    static void ClearMonsterPools();
 
     void EndWave(bool cleared);
     void MoveToNextChapter();
@@ -195,8 +216,6 @@ private:
     void ChooseLeader();
     void Defeat();
 
-    void RestartStageInternal();
-    void RestartChapterInternal();
     void SetBackground(const std::string& prefab);
     void PlaceHeroes(const ChapterCsvData& chapter);
     void AddHero(AttributeContainer& hero, const SceneObject& place);

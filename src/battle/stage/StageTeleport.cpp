@@ -41,8 +41,7 @@ void StageSystem::ShowTeleportEffectAni(bool start, float seconds) {
         StageView::eventSound("teleportSound");
         FadeOut(seconds);
         eventTeleportStart_FadeStart();
-        for (const auto& hero : battleCharacters[0])
-            StageView::eventTeleportLook(*hero, true);
+        ShowTeleportEffectForPlayer(true);
         Tween::Call(seconds, ClockKind::real, [this] {
             eventTeleportStart_FadeEnd();
             RestartStageInternal();
@@ -65,6 +64,11 @@ void StageSystem::ShowTeleportEffectAni(bool start, float seconds) {
             eventTeleportEnd_FadeEnd();
         }).SetTarget(this);
     }).SetTarget(this);
+}
+
+void StageSystem::ShowTeleportEffectForPlayer(bool start) {
+    for (const auto& hero : battleCharacters[0])
+        StageView::eventTeleportLook(*hero, start);
 }
 
 void StageSystem::RestartStageInternal() {
@@ -94,11 +98,8 @@ void StageSystem::RestartChapterInternal() {
     SectorSystem::instance->Init();
     PlaceHeroes(chapter);
     StageView::eventClearSpeechBubbles();
-    ClearMonsterPools();
     CharacterCreator::ClearPetPools();
-    currentMonsterDatas = chapter.monsterDatas;
-    for (const CharacterCsvData* row : currentMonsterDatas)
-        CreateMonterPool(*row);
+    PrepareMonsters(chapter);
     StartChapter();
 }
 

@@ -1,6 +1,7 @@
 // Which monsters come, where, and how many.
 
 #include <algorithm>
+#include <ranges>
 
 #include "battle/Prefabs.h"
 #include "battle/skills/Skill.h"
@@ -27,6 +28,14 @@ const AtProgramLoad reset(100, [] { monsterPools.clear(); });
 constexpr float scatter = 6;  // how far from their spawn point the monsters of a crowd appear
 }  // namespace
 
+// Pools of monsters that nobody meets again would only pile up.
+void StageSystem::PrepareMonsters(const ChapterCsvData& chapter) {
+    DestroyMonsterPools();
+    currentMonsterDatas = chapter.monsterDatas;
+    for (const CharacterCsvData* row : currentMonsterDatas)
+        CreateMonterPool(*row);
+}
+
 void StageSystem::BeginWave() {
     const ChapterCsvData& chapter = *currentChapterData;
     if (chapter.IsChapterDefense()) {
@@ -46,7 +55,9 @@ void StageSystem::BeginWave() {
 }
 
 void StageSystem::SpawnMonsters() {
-    if (monsterSpawns.empty())
+    // Nobody attacks the village.
+    if (monsterSpawns.empty() ||
+        (currentMonsterDatas.empty() && !currentChapterData->IsChapterDefense()))
         return;
     BeginWave();
     const ChapterCsvData& chapter = *currentChapterData;
@@ -133,6 +144,17 @@ bool StageSystem::CanNextWave() const {
     return User::instance->GetTeamPower("chapter") < chapter.nextData->needPower;
 }
 
+void StageSystem::KillAllMonsters() {
+    auto monsters = battleCharacters[1];  // their deaths may call the next wave
+    for (const auto& monster : monsters | std::views::reverse)
+        monster->life->SetLife(0);
+}
+
+void StageSystem::KillAllOurCharacters() {
+    for (const auto& hero : battleCharacters[0])
+        hero->life->SetLife(0);
+}
+
 void StageSystem::RemoveMonster(AttributeContainer& monster) {
     monster.life->eventDie.Remove(this, &StageSystem::OnDieTeam1);
     monster.life->eventResurrect.Remove(this, &StageSystem::OnResurrectTeam1);
@@ -156,9 +178,13 @@ VnObjectPool* StageSystem::CreateMonterPool(const CharacterCsvData& row) {
     return pool;
 }
 
-// The next chapter makes what it needs; pools of monsters that nobody meets again would only pile
-// up.
 void StageSystem::ClearMonsterPools() {
+    for (const auto& pool : std::exchange(monsterPools, {}))
+        if (pool)
+            pool->InstantiatePool();
+}
+
+void StageSystem::DestroyMonsterPools() {
     for (const auto& pool : std::exchange(monsterPools, {}))
         if (pool) {
             pool->DeletePool(true);

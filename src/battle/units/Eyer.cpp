@@ -71,7 +71,7 @@ void Eyer::SeeParty() {
 }
 
 void Eyer::LookAround() {
-    targetSearcher.Search(life->sectorEntity, Position(), seeingEntities, false);
+    targetSearcher.SearchFromSector(life->sectorEntity, Position(), seeingEntities, false);
     if (isIncludeTeam1(seeingEntities))
         return;
     // Nobody near: the nearest monster, however far it is.

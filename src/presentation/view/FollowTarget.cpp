@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "battle/units/BattleContext.h"
+#include "battle/stage/StageSystem.h"
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 
@@ -48,15 +48,15 @@ void FollowTarget::Spring(Vec3& current, Vec3 target, Vec3& velocity, float damp
     }
 }
 
-void FollowTarget::OnFirstRun() { Initialization(); }
-
-void FollowTarget::WatchLeader() {
-    AttributeContainer* now = BattleContext::Get().leaderCharacter;
-    if (now == leader.Get())
+void FollowTarget::OnFirstRun() {
+    Initialization();
+    StageSystem* stage = StageSystem::instance;
+    if (!stage)
         return;
-    leader = now;
-    if (now)
-        OnChangeLeader(*now);
+    stage->eventChangeLeader.Add(this, &FollowTarget::OnChangeLeader);
+    // The party may have been placed before anybody listened.
+    if (!Target && stage->GetLeader())
+        OnChangeLeader(*stage->GetLeader());
 }
 
 void FollowTarget::OnChangeLeader(AttributeContainer& attr) { Target = attr.object; }
@@ -94,7 +94,6 @@ void FollowTarget::Follow() {
     FollowTargetPosition();
 }
 void FollowTarget::OnFrame() {
-    WatchLeader();
     if (UpdateMode == UpdateModes::Update && Target)
         Follow();
 }

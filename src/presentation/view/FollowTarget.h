@@ -79,12 +79,10 @@ class FollowTarget : public Component {
                        float speed, float dt);
 
 private:
-    void WatchLeader();
     void Follow();
     Vec3 Wanted() const;
     void Write(Vec3 position);
 
-    Ref<AttributeContainer> leader;
     Vec3 _velocity, _initialPosition;
     Quat _initialRotation;
 };

@@ -84,7 +84,7 @@ void ToggleSyncor::OnCreated() {
         battle->eventStartBattle.Add(this,
                                      [this](const BattleUserInfo&) { ToggleInteractables(false); });
         battle->eventEndBattle.Add(
-            this, [this](const BattleUserInfo&, int, double) { ToggleInteractables(true); });
+            this, [this](const auto&...) { ToggleInteractables(true); });
     }
 }
 

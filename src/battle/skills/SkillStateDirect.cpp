@@ -1,0 +1,5 @@
+#include "battle/skills/SkillStateDirect.h"
+
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(SkillStateDirect)
