@@ -4,9 +4,11 @@
 #include <set>
 
 #include "battle/skills/Skill.h"
+#include "battle/effects/SkillEffectSurvive.h"
 #include "battle/skills/Projectile.h"
 #include "battle/units/Life.h"
 #include "battle/units/ProjectileCreator.h"
+#include "battle/units/SkillUseTrigger.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
 #include "data/tables/CharacterCsvData.h"
@@ -19,6 +21,7 @@ namespace {
 class Watch {
 public:
     explicit Watch(AttributeContainer& fighter) : fighter(fighter) {
+        Loop::Run(0.04);  // a monster takes up its own effect in its first step
         Add(*fighter.object, fighter.Name());
     }
 
@@ -38,7 +41,9 @@ private:
         int number = 0;
         for (ObjectCreator* creator : object.GetComponents<ObjectCreator>()) {
             std::string name = path + "#" + std::to_string(++number);
-            made.emplace(name, 0);
+            // A trigger starts another skill and makes nothing itself.
+            if (!SceneObject::As<SkillUseTrigger>(creator))
+                made.emplace(name, 0);
             if (known.insert(creator->InstanceId()).second)
                 creator->eventCreateStuff.Add(&fighter, [this, name](CreatedStuff& stuff) {
                     ++made[name];
@@ -76,6 +81,8 @@ void FightUntil(AttributeContainer& fighter, BattleGround& ground, const std::fu
     for (int second = 0; second < 400 && (second < 40 || !done()); ++second) {
         for (AttributeContainer* unit : all)
             unit->life->SetLife(unit->life->maxLife * (second % 20 < 10 ? 0.7 : 0.2));
+        if (fighter.object->GetComponentInChildren<SkillEffectSurvive>())
+            fighter.life->SetLife(1e-6);
         if (second % 5 == 0)
             ground.Add(1 - fighter.teamIdx, fighter.Position() + Vec3{1, 0, 0});
         Loop::Run(1);

@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <cstdio>
 
+#include "battle/units/CapsuleCollider.h"
 #include "battle/units/Life.h"
 #include "core/io/FJson.h"
 #include "engine/loop/Loop.h"
@@ -41,6 +43,19 @@ public:
         return count;
     }
 
+    // The camera looks down at a slant, so that whoever stands nearer covers the one behind.
+    static bool IsFaceHidden(const AttributeContainer& hero, const Team& others) {
+        constexpr float foreshortened = 0.574f, upright = 0.9f, face = 1.7f;
+        return std::ranges::any_of(others, [&](const auto& other) {
+            if (!IsUp(other) || other.Get() == &hero)
+                return false;
+            Vec3 way = other->Position() - hero.Position();
+            const CapsuleCollider& body = *other->attrCollider;
+            return way.z > 0 && std::abs(way.x) < std::min(body.radius, 0.3f * body.height) + 0.25f &&
+                   (body.height - face) * upright + 0.55f > way.z * foreshortened;
+        });
+    }
+
 private:
     static bool IsUp(const Ref<AttributeContainer>& unit) { return unit && !unit->life->IsDead(); }
     static double Apart(const AttributeContainer& a, const AttributeContainer& b) {
@@ -66,19 +81,31 @@ TEST_P(FormationTest, EveryHeroCanBeFoundInTheFight) {
 
     constexpr int looks = 180;
     Formation heroes, monsters;
-    int covered = 0;
+    int covered = 0, clear = 0;
+    double width = 0;
     for (int look = 0; look < looks; ++look) {
         Loop::Run(0.5);
         const auto& [party, crowd] = Stage().battleCharacters;
         heroes.LookAt(party);
         monsters.LookAt(crowd);
+        clear += std::ranges::none_of(party, [&](const auto& hero) {
+            return !hero->life->IsDead() &&
+                   (Formation::IsFaceHidden(*hero, party) || Formation::IsFaceHidden(*hero, crowd));
+        });
+        float left = 99, right = -99;
+        for (const Team& team : {party, crowd})
+            for (const auto& unit : team) {
+                left = std::min(left, unit->Position().x);
+                right = std::max(right, unit->Position().x);
+            }
+        width += (right - left) / looks;
         covered += Formation::CountMerged(party, crowd);
     }
     std::printf(
         "%s: heroes %.1f apart, %.1f %% merged; monsters %.1f apart, %.1f %% merged; "
-        "%.1f monsters in front of a hero\n",
+        "%.1f monsters in front of a hero; all faces seen in %d %%; %.0f wide\n",
         GetParam(), heroes.Distance(), heroes.Merged() * 100, monsters.Distance(),
-        monsters.Merged() * 100, double(covered) / looks);
+        monsters.Merged() * 100, double(covered) / looks, clear * 100 / looks, width);
     EXPECT_GT(heroes.Distance(), 2.5);
     EXPECT_LT(heroes.Merged(), 0.01);
     EXPECT_GT(monsters.Distance(), 1.5);

@@ -206,10 +206,10 @@ std::vector<std::string> TemplateRules::CheckAll() {
     std::vector<std::string> problems;
     std::map<std::string, std::string> lasting;  // the templates of lasting effects by object name
     for (const std::string& path : Templates::All()) {
-        SceneObject* pref = Templates::Get(path);
         // Kinds that others build on are not whole yet.
         bool isWhole = path.starts_with("units/") && path.find('/', 6) != path.npos;
-        if (!pref || !isWhole)
+        SceneObject* pref = isWhole ? Templates::Get(path) : nullptr;
+        if (!pref)
             continue;
         for (std::string& problem : Check(path, *pref))
             problems.push_back(std::move(problem));
