@@ -25,7 +25,7 @@ out vec4 color;
 void main() {
     vec3 n;
     vec3 place = placed(n);
-    gl_Position = onScreen(place);
+    gl_Position = figureOnScreen(place);
 #ifdef FINE
     world = place;
     normal = n;

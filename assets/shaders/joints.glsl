@@ -6,6 +6,7 @@ layout(location = 4) in vec4 material;  // shine, glow, sway, thin
 layout(location = 5) in vec4 flash;     // colour and amount
 layout(location = 6) in vec4 multiply;  // colour and amount
 layout(location = 7) in vec4 look;      // greyness, alpha, and where the joints stand
+layout(location = 8) in float precedence;  // so much nearer for the depth test alone
 
 uniform sampler2D joints;
 
@@ -34,4 +35,8 @@ vec3 placed(out vec3 normal) {
     wind += 0.5 * swing(time * 0.493 + world.x * 0.207);
     world.xz += vec2(0.10, 0.04) * wind * material.z;
     return world;
+}
+
+vec4 figureOnScreen(vec3 world) {
+    return onScreen(world) - vec4(0.0, 0.0, precedence * length(cameraForward.xyz), 0.0);
 }

@@ -7,7 +7,7 @@ out vec4 color;
 
 void main() {
     vec3 normal;
-    vec4 place = onScreen(placed(normal));
+    vec4 place = figureOnScreen(placed(normal));
     vec2 outwards = vec2(dot(cameraRight.xyz, normal) / length(cameraRight.xyz),
                          dot(cameraUp.xyz, normal) / length(cameraUp.xyz));
     float length = length(outwards);

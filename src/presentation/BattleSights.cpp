@@ -18,11 +18,13 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/text/Utf.h"
+#include "engine/ui/Label.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/ViewSettings.h"
+#include "presentation/numbers/NumberCrowd.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/numbers/TextMotion.h"
 #include "presentation/sound/AudioClips.h"
@@ -35,12 +37,15 @@ REGISTER_COMPONENT(BattleSights)
 
 namespace {
 constexpr float gaugeGap = 0.35f;         // between a head and its gauge
-constexpr size_t mostNumbers = 9;         // before plain blows are left out
+constexpr size_t mostNumbers = 8;         // before plain blows are left out
 constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
+constexpr float heroPrecedence = 3.5f;  // no crowd hides a hero
+constexpr float overTheGauge = 1.6f;    // where the numbers of heroes begin
+constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
 // That of the scarf.
@@ -113,12 +118,20 @@ void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
     float weight = SmoothStep(0.02f, 0.4f, float(share));
     text.SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
     text.lifeTime = text.remainLifeTime =
-        number.critical ? criticalSeconds : Lerp(0.45f, 0.7f, weight);
+        number.critical ? criticalSeconds : Lerp(0.55f, 0.8f, weight);
     // The party's own strokes lead, not those it takes.
     bool ofHero = unit && unit->teamIdx == 0;
-    if (auto* motion = text.GetComponent<TextMotion>())
-        motion->size =
-            number.critical ? (ofHero ? 0.7f : 1) : Lerp(0.72f, ofHero ? 0.9f : 1.1f, weight);
+    text.GetComponent<TextMotion>()->size =
+        number.critical ? (ofHero ? 0.6f : 0.85f) : Lerp(0.8f, ofHero ? 0.9f : 1.05f, weight);
+    // The face of the digits is bright on every ground; the team's colour is their lower edge.
+    text.worldTextChild->color = Color::Rgb(ofHero ? 0xFF9C94 : number.critical ? 0xFFDE4A : 0xFFFFFF);
+}
+
+void MarkAsCritical(TextMeshValue& number, SceneObject& at) {
+    TextMeshValue* mark = TextMeshValue::Spawn(TextMeshValue::Type::Critical, &at);
+    mark->worldText->color = number.worldText->color;
+    mark->worldTextChild->color = number.worldTextChild->color;
+    mark->GetComponent<TextMotion>()->KeepBeside(number);
 }
 
 void WriteGain(TextMeshValue& text, const BattleView::FloatingNumber& number) {
@@ -191,6 +204,8 @@ void BattleSights::OnFirstRun() {
         pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
 
+void BattleSights::OnLateFrame() { NumberCrowd::Sort(); }
+
 void BattleSights::OnUnit(AttributeContainer& unit) {
     if (ViewSettings::IsUnseen())
         return;
@@ -213,12 +228,15 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     FigureRenderer& figure = *body.GetComponent<FigureRenderer>();
     figure.SetFigure(FigureOf(*unit.csvData));
     figure.line = !unit.csvData->isMonster || IsBoss(unit);
+    if (!unit.csvData->isMonster)
+        figure.precedence = heroPrecedence;
+    if (IsBoss(unit))
+        body.SetLocalScale(body.LocalScale() * bossScale);
     SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);
     top.SetLocalPosition({0, figure.GetFigure().height * body.LocalScale().y + gaugeGap, 0});
-    if (EffectPlayer* mark = body.GetComponentInChildren<EffectPlayer>(true)) {
-        mark->object->SetActive(!unit.csvData->isMonster);
-        mark->tint = ColorOf(unit.csvData->element);
-    }
+    body.Find("Menace")->SetActive(IsBoss(unit));
+    body.Find("Mark")->SetActive(!unit.csvData->isMonster);
+    body.Find("Mark")->GetComponent<EffectPlayer>()->tint = ColorOf(unit.csvData->element);
     body.SetActive(true);
 }
 
@@ -266,10 +284,14 @@ void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& n
             motion->away = unit && unit->teamIdx == 0 ? -1 : 1;
         }
         Write(*text, number, unit);
+        if (unit && !unit->isMonster)
+            text->spawnedWorldPos.y += overTheGauge;
         // Where another one stands, the important ones stand above it and the rest give way.
         bool yields = ordinary && !number.critical && number.kind != BattleView::Number::Gain;
         if (!text->FindRoom(yields ? 0 : 3))
             text->End();
+        else if (number.kind == BattleView::Number::Damage && number.critical)
+            MarkAsCritical(*text, at);
     }
     if (number.kind == BattleView::Number::Damage && number.critical && BattleView::fxOn)
         VfxUtil::ShowEffect("fx/crit",

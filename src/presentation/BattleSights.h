@@ -27,6 +27,7 @@ class BattleSights : public Component {
 
     void OnCreated() override;
     void OnFirstRun() override;
+    void OnLateFrame() override;
 
 private:
     static void OfferStates();  // for played sessions

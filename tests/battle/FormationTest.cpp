@@ -44,6 +44,7 @@ public:
     }
 
     // The camera looks down at a slant, so that whoever stands nearer covers the one behind.
+    // Monsters never do: heroes are drawn over them.
     static bool IsFaceHidden(const AttributeContainer& hero, const Team& others) {
         constexpr float foreshortened = 0.574f, upright = 0.9f, face = 1.7f;
         return std::ranges::any_of(others, [&](const auto& other) {
@@ -89,8 +90,7 @@ TEST_P(FormationTest, EveryHeroCanBeFoundInTheFight) {
         heroes.LookAt(party);
         monsters.LookAt(crowd);
         clear += std::ranges::none_of(party, [&](const auto& hero) {
-            return !hero->life->IsDead() &&
-                   (Formation::IsFaceHidden(*hero, party) || Formation::IsFaceHidden(*hero, crowd));
+            return !hero->life->IsDead() && Formation::IsFaceHidden(*hero, party);
         });
         float left = 99, right = -99;
         for (const Team& team : {party, crowd})
@@ -106,9 +106,10 @@ TEST_P(FormationTest, EveryHeroCanBeFoundInTheFight) {
         "%.1f monsters in front of a hero; all faces seen in %d %%; %.0f wide\n",
         GetParam(), heroes.Distance(), heroes.Merged() * 100, monsters.Distance(),
         monsters.Merged() * 100, double(covered) / looks, clear * 100 / looks, width);
-    EXPECT_GT(heroes.Distance(), 2.5);
+    EXPECT_GT(clear, 0.85 * looks);
+    EXPECT_GT(heroes.Distance(), 3);
     EXPECT_LT(heroes.Merged(), 0.01);
-    EXPECT_GT(monsters.Distance(), 1.5);
+    EXPECT_GT(monsters.Distance(), 2);
     EXPECT_LT(covered, 2 * looks);
 }
 

@@ -68,7 +68,7 @@ def levels():
     write("tables/Level.csv", rows)
 
 
-# Scenery, stage name, four common monsters and the boss.
+# By scenery: four common monsters, and the boss who lives there.
 PLACES = {
     "forest": (["SproutSlime", "Mushroom", "Goblin", "Wolf"], "Troll"),
     "forest2": (["Snapper", "Bat", "YarnSpider", "Scarecrow"], "StumpKing"),
@@ -80,6 +80,16 @@ PLACES = {
     "glassland": (["MarbleBug", "GlassBird", "PrismEye", "MirrorKnight"], "GlassSphinx"),
     "snowfield": (["Wolf", "Snowman", "Icicle", "SledBoar"], "Yeti"),
     "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
+}
+# The bosses who visit it, by turns with its own.
+GUESTS = {
+    "forest": ["StumpKing", "IronKnight", "Yeti"], "forest2": ["Troll", "PipeWorm", "CrystalQueen"],
+    "docks": ["Troll", "Crusher", "IronKnight"], "bridge": ["Troll", "Walrus", "GlassSphinx"],
+    "junkyard": ["PipeWorm", "IronKnight", "StumpKing"],
+    "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
+    "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
+    "snowfield": ["Walrus", "CrystalQueen", "StumpKing"],
+    "toybox": ["Crusher", "Walrus", "GlassSphinx"],
 }
 CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
@@ -139,7 +149,9 @@ def stages():
         for num in range(1, curves.stages_of(chapter) + 1):
             index += 1
             turn = (num - 1) // 3 % 4  # every few stages another monster leads the crowd
-            monsters = small[turn:] + small[:turn] + [boss]
+            bosses = [boss] + GUESTS[prefab]  # counted from the last stage, which is the host's
+            monsters = small[turn:] + small[:turn] + [
+                bosses[(curves.stages_of(chapter) - num) % len(bosses)]]
             if index <= len(FIRST_STAGES):
                 monsters = FIRST_STAGES[index - 1]
             rows.append(stage_row(f"chapter{chapter}_{num}", chapter, num, place + " {0}-{1}",

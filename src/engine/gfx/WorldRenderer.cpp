@@ -166,7 +166,8 @@ void WorldRenderer::PlaceJoints(const FigureInstance& member, Instance& instance
                 member.grayAmount,
                 member.alpha,
                 0,
-                0};
+                0,
+                member.precedence};
 
     Affine joints[Figure::MaxJoints];
     bool posed = member.pose && member.pose->size() == figure.joints.size();
@@ -351,7 +352,7 @@ void WorldRenderer::DrawScenery(const WorldView& view, const Target& target) {
     float reach = view.camera.halfHeight * float(target.width) / float(target.height) + widest;
     float middle = view.camera.position.x;
     auto [first, count] = view.place->SceneryBetween(middle - reach, middle + reach);
-    const Instance still{{}, {}, 0, 1, 0, 0};
+    const Instance still{{}, {}, 0, 1, 0, 0, 0};
     Device::Get().SetInstances(view.place->Scenery(), &still, sizeof still);
     Device::Get().Draw({.program = sceneryProgram.Id(),
                         .geometry = view.place->Scenery(),

@@ -26,6 +26,7 @@ private:
     struct Instance {
         float flash[4], multiply[4];
         float gray, alpha, jointColumn, jointRow;
+        float precedence;
     };
 
     // A figure on the graphics card and those of its kind in this view.

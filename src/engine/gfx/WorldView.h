@@ -29,6 +29,7 @@ struct FigureInstance {
     float grayAmount = 0;
     float alpha = 1;
 
+    float precedence = 0;  // covers others as if it stood so many units nearer
     bool line = false;   // the dark line of heroes and bosses
     bool shadow = true;  // fades with alpha
 

@@ -123,6 +123,7 @@ void FigureRenderer::Draw(WorldView& view, const Camera&) {
     instance.grayAmount = Property(gray);
     instance.alpha = Property(alpha);
     instance.line = line;
+    instance.precedence = precedence;
     instance.shadow = shadow;
     if (instance.alpha > 0)
         view.figures.push_back(instance);

@@ -15,6 +15,7 @@ class FigureRenderer : public Drawable, public ClipTarget {
     REQUIRED(figure)
 
     std::string figure;  // "heroes/archer"
+    float precedence = 0;  // covers others as if it stood so many units nearer
     bool line = false;   // the dark line of heroes and bosses
     bool shadow = true;
     bool leaning = true;    // off: keeps its true heading, as things that fly do

@@ -149,12 +149,12 @@ TextMeshValue* TextMeshValue::Spawn(Type type, SceneObject* target, const std::s
 
 int TextMeshValue::CountOver(const SceneObject& target) {
     return int(std::count_if(spawnedObjects.begin(), spawnedObjects.end(), [&](const auto& text) {
-        return text && text->target.Get() == &target;
+        return text && text->target.Get() == &target && text->type != Type::Critical;
     }));
 }
 
 bool TextMeshValue::Covers(const TextMeshValue& other) const {
-    if (&other == this || !other.worldText || !other.object->ActiveSelf())
+    if (&other == this || other.type == Type::Critical || !other.worldText || !other.object->ActiveSelf())
         return false;
     Vec3 away = worldText->Position() - other.worldText->Position();
     float pixels = object->World().x.Length();  // of a canvas unit

@@ -16,6 +16,10 @@ class TextMotion : public Component {
     float size = 1;          // of what it says, against the others
     float away = 1;          // -1: to the left
     float room = 0;          // half the width of the body that it must clear, canvas units
+    Ref<TextMeshValue> beside;
+
+    // From now on it stands at the right end of another text, and goes with it.
+    void KeepBeside(TextMeshValue& other);
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -23,8 +27,10 @@ class TextMotion : public Component {
 
 private:
     void Move();
+    void Accompany();
 
     Ref<TextMeshValue> value;
     Ref<SceneObject> moved;
+    int besideUse = 0;
     float side = 0, lift = 1;
 };

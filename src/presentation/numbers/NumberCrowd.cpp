@@ -1,0 +1,78 @@
+#include "presentation/numbers/NumberCrowd.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/units/BattleContext.h"
+#include "battle/units/Life.h"
+#include "engine/ui/Label.h"
+#include "engine/world/Camera.h"
+#include "player/AttributeContainer.h"
+#include "presentation/numbers/TextMeshValue.h"
+#include "presentation/numbers/TextMotion.h"
+
+namespace {
+// A part of the screen, in pixels.
+struct Box {
+    Vec2 middle, half;
+
+    bool Meets(const Box& other) const {
+        return std::abs(middle.x - other.middle.x) < half.x + other.half.x &&
+               std::abs(middle.y - other.middle.y) < half.y + other.half.y;
+    }
+};
+
+struct Number {
+    TextMeshValue* text;
+    Box box;
+    float weight;
+};
+
+std::vector<Number> ShownNumbers() {
+    std::vector<Number> numbers;
+    for (const Ref<TextMeshValue>& text : TextMeshValue::spawnedObjects) {
+        TextMotion* motion = text && text->worldText ? text->GetComponent<TextMotion>() : nullptr;
+        if (!motion || motion->beside || text->type == TextMeshValue::Type::UISlow)
+            continue;
+        Label& label = *text->worldText;
+        float pixels = label.object->World().x.Length(), height = label.size * pixels;
+        // Beside the digits stands an icon, or the mark of a critical hit.
+        Vec2 half{label.PreferredSize().x * pixels / 2 + height * 0.45f, height * 0.48f};
+        numbers.push_back({text,
+                           {{label.Position().x, label.Position().y}, half},
+                           label.size * motion->size * text->object->LocalScale().x});
+    }
+    return numbers;
+}
+
+std::vector<Box> Faces(const Camera& camera) {
+    constexpr float faceHeight = 2.1f, faceRadius = 0.6f;
+    float radius = faceRadius * camera.PictureSize().y / (2 * camera.orthographicSize);
+    std::vector<Box> faces;
+    for (const auto& hero : BattleContext::Get().battleCharacters[0])
+        if (hero && !hero->life->IsDead())
+            faces.push_back({camera.WorldToScreen(hero->Position() + Vec3{0, faceHeight, 0}),
+                             {radius, radius}});
+    return faces;
+}
+}  // namespace
+
+void NumberCrowd::Sort() {
+    Camera* camera = Camera::Main();
+    if (!camera || TextMeshValue::spawnedObjects.empty())
+        return;
+    std::vector<Number> numbers = ShownNumbers();
+    std::ranges::reverse(numbers);
+    std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
+    std::vector<Box> faces = Faces(*camera), taken;
+    for (const Number& number : numbers) {
+        auto meets = [&](const Box& box) { return box.Meets(number.box); };
+        if (std::ranges::any_of(taken, meets)) {
+            number.text->End();
+            continue;
+        }
+        taken.push_back(number.box);
+        if (std::ranges::any_of(faces, meets))
+            number.text->spawnedWorldPos.y += 0.5f;
+    }
+}
