@@ -42,7 +42,7 @@ constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
-constexpr float cheerDelay = 0.3f;  // when the last stroke has swung out
+constexpr float cheerDelay = 0.3f;      // when the last stroke has swung out
 constexpr float heroPrecedence = 3.5f;  // no crowd hides a hero
 constexpr float overTheGauge = 1.6f;    // where the numbers of heroes begin
 constexpr float bossScale = 1.15f;
@@ -124,7 +124,9 @@ void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
     text.GetComponent<TextMotion>()->size =
         number.critical ? (ofHero ? 0.6f : 0.85f) : Lerp(0.8f, ofHero ? 0.9f : 1.05f, weight);
     // The face of the digits is bright on every ground; the team's colour is their lower edge.
-    text.worldTextChild->color = Color::Rgb(ofHero ? 0xFF9C94 : number.critical ? 0xFFDE4A : 0xFFFFFF);
+    text.worldTextChild->color = Color::Rgb(ofHero            ? 0xFF9C94
+                                            : number.critical ? 0xFFDE4A
+                                                              : 0xFFFFFF);
 }
 
 void MarkAsCritical(TextMeshValue& number, SceneObject& at) {

@@ -3,9 +3,9 @@
 #include <map>
 #include <set>
 
-#include "battle/skills/Skill.h"
 #include "battle/effects/SkillEffectSurvive.h"
 #include "battle/skills/Projectile.h"
+#include "battle/skills/Skill.h"
 #include "battle/units/Life.h"
 #include "battle/units/ProjectileCreator.h"
 #include "battle/units/SkillUseTrigger.h"
@@ -72,7 +72,8 @@ std::vector<std::string> Ids(bool monsters) {
 
 // Everybody is hurt and nobody dies, so that every skill finds its occasion. Now and then one of
 // the enemies falls, for what waits for a kill.
-void FightUntil(AttributeContainer& fighter, BattleGround& ground, const std::function<bool()>& done) {
+void FightUntil(AttributeContainer& fighter, BattleGround& ground,
+                const std::function<bool()>& done) {
     std::vector<AttributeContainer*> all{&fighter, &ground.Add(fighter.teamIdx, {-3, 0, 2})};
     for (int i = 0; i < 4; ++i)
         all.push_back(&ground.Add(1 - fighter.teamIdx, {3, 0, float(i * 2 - 3)}));

@@ -52,7 +52,8 @@ public:
                 return false;
             Vec3 way = other->Position() - hero.Position();
             const CapsuleCollider& body = *other->attrCollider;
-            return way.z > 0 && std::abs(way.x) < std::min(body.radius, 0.3f * body.height) + 0.25f &&
+            return way.z > 0 &&
+                   std::abs(way.x) < std::min(body.radius, 0.3f * body.height) + 0.25f &&
                    (body.height - face) * upright + 0.55f > way.z * foreshortened;
         });
     }

@@ -38,8 +38,8 @@ bool SkillEffectEvent::IsReady() const {
 }
 
 void SkillEffectEvent::CreateByEvent(SceneObject& newCreator, SceneObject* newTarget,
-                                     SceneObject* newSender, Vec3 position, EntityList* exceptTargets,
-                                     const CreateInfo& createInfo) {
+                                     SceneObject* newSender, Vec3 position,
+                                     EntityList* exceptTargets, const CreateInfo& createInfo) {
     if (!IsReady() || !creator)
         return;
     const SectorEntity& caster = *creator->GetComponent<SectorEntity>();

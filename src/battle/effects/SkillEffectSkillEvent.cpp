@@ -53,8 +53,8 @@ void SkillEffectSkillEvent::OnSkill(Skill& used) {
 
 void SkillEffectSkillEvent::OnEffect(Skill&, SkillEffectCharacterInstant& effect) {
     if (effect.creator && effect.target)
-        CreateByEvent(*effect.creator, effect.target, effect.sender, effect.target->Position(), nullptr,
-                      skillUseInfo);
+        CreateByEvent(*effect.creator, effect.target, effect.sender, effect.target->Position(),
+                      nullptr, skillUseInfo);
 }
 
 void SkillEffectSkillEvent::OnKill(Skill& used, SkillEffectDamage& effect) {

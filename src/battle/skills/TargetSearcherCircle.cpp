@@ -18,8 +18,8 @@ float AngleBetween(Vec3 a, Vec3 b) {
 }
 }  // namespace
 
-void TargetSearcherCircle::SearchFromSector(const SectorEntity* searcher, Vec3 position, EntityList& results,
-                                  bool isMeleeSearch) const {
+void TargetSearcherCircle::SearchFromSector(const SectorEntity* searcher, Vec3 position,
+                                            EntityList& results, bool isMeleeSearch) const {
     results.clear();
     SearchFromSectorInternal(searcher, position, results, angle, false, isMeleeSearch);
     for (const CircleInfo& circle : additionalTargets)
@@ -27,8 +27,9 @@ void TargetSearcherCircle::SearchFromSector(const SectorEntity* searcher, Vec3 p
 }
 
 void TargetSearcherCircle::SearchFromSectorInternal(const SectorEntity* searcher, Vec3 position,
-                                        EntityList& results, float coneAngle, bool checkDuplication,
-                                        bool isMeleeSearch) const {
+                                                    EntityList& results, float coneAngle,
+                                                    bool checkDuplication,
+                                                    bool isMeleeSearch) const {
     static std::vector<SectorEntity*> found;
     found.clear();
     SectorSystem::instance->GetEntitiesByDistance(

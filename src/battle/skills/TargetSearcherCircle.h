@@ -19,11 +19,13 @@ struct TargetSearcherCircle : TargetSearcher {
     // Fills `results`, nearest cells first. A melee search measures to the edge of the body.
     // Whether a unit is a valid target is for the caller to ask.
     void SearchFromSector(const SectorEntity* searcher, Vec3 position, EntityList& results,
-                bool isMeleeSearch) const;
+                          bool isMeleeSearch) const;
     void Search(const SectorEntity* searcher, Vec3 position, EntityList& results,
-                bool isMeleeSearch) const { SearchFromSector(searcher, position, results, isMeleeSearch); }
+                bool isMeleeSearch) const {
+        SearchFromSector(searcher, position, results, isMeleeSearch);
+    }
 
 private:
     void SearchFromSectorInternal(const SectorEntity* searcher, Vec3 position, EntityList& results,
-                      float coneAngle, bool checkDuplication, bool isMeleeSearch) const;
+                                  float coneAngle, bool checkDuplication, bool isMeleeSearch) const;
 };

@@ -52,7 +52,8 @@ class BattleSystem : public Component {
 
     Event<const BattleUserInfo&> eventPrepareBattle, eventStartBattle;
     // The result, gold, gems, shop tickets, points and items.
-    Event<const BattleUserInfo&, int, double, int, int, int, const std::vector<ItemInfo>&> eventEndBattle;
+    Event<const BattleUserInfo&, int, double, int, int, int, const std::vector<ItemInfo>&>
+        eventEndBattle;
 
     bool IsReady() const { return battleState == BattleState::Ready; }
     bool IsBattle() const {

@@ -16,7 +16,8 @@ class SingleGameConfig : public Component {
     static inline Ref<SingleGameConfig> Instance;
 
     bool useSingleGameConfig = false;
-    int StartCharacterCount = 0, StageMaxWave = 0, FirstReincarnationStage = 0, MinimumBossStage = 0;
+    int StartCharacterCount = 0, StageMaxWave = 0, FirstReincarnationStage = 0,
+        MinimumBossStage = 0;
     GameConst::CheatInvincibleMode cheatInvincibleMode{};
     int cheatStageStep = 0, cheatNewHeroStageStep = 0;
     float cheatFeverAddValue = 0;

@@ -83,7 +83,9 @@ void StageSystem::BookFirstClear() {
     ShowChapterClearEffectAni();
 }
 
-void StageSystem::ShowChapterClearEffectAni() const { StageView::eventFirstClear(*currentChapterData); }
+void StageSystem::ShowChapterClearEffectAni() const {
+    StageView::eventFirstClear(*currentChapterData);
+}
 
 void StageSystem::JoinHero(const std::string& heroId, const std::vector<std::string>& team) {
     User& user = *User::instance;

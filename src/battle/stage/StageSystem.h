@@ -159,7 +159,7 @@ class StageSystem : public Component {
     // Better kinds of drops (0 kills, 1 completed runs, 2 the world boss) have better letters.
     static const EquipmentCsvData* GetDropEquipment(SceneObject* textAnchor,
                                                     std::vector<VEKReward>* gained, int dropKind,
- bool autoSellWhenFull = true);
+                                                    bool autoSellWhenFull = true);
     static const EquipmentCsvData* GetDropEquipmentData(int dropKind);
 
     // --- clear and defeat, in StageResult.cpp

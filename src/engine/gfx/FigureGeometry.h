@@ -10,7 +10,9 @@ inline unsigned CreateFigureGeometry() {
                                       {1, FieldType::joint, 15},
                                       {4, FieldType::unsignedByte, 16},
                                       {4, FieldType::unsignedByte, 20}};
-    constexpr VertexField instance[] = {
-        {4, FieldType::number, 0}, {4, FieldType::number, 16}, {4, FieldType::number, 32}, {1, FieldType::number, 48}};
+    constexpr VertexField instance[] = {{4, FieldType::number, 0},
+                                        {4, FieldType::number, 16},
+                                        {4, FieldType::number, 32},
+                                        {1, FieldType::number, 48}};
     return Device::Get().CreateGeometry(corner, sizeof(FigureVertex), instance, 52);
 }

@@ -30,8 +30,8 @@ struct FigureInstance {
     float alpha = 1;
 
     float precedence = 0;  // covers others as if it stood so many units nearer
-    bool line = false;   // the dark line of heroes and bosses
-    bool shadow = true;  // fades with alpha
+    bool line = false;     // the dark line of heroes and bosses
+    bool shadow = true;    // fades with alpha
 
     // Takes the unit properties from a renderer: its own values, else its material's.
     void Apply(const Material& material, const PropertyBlock& own);

@@ -14,9 +14,9 @@ class FigureRenderer : public Drawable, public ClipTarget {
     COMPONENT(FigureRenderer, Drawable, figure, line, shadow, leaning, idleOffset, turnSeconds)
     REQUIRED(figure)
 
-    std::string figure;  // "heroes/archer"
+    std::string figure;    // "heroes/archer"
     float precedence = 0;  // covers others as if it stood so many units nearer
-    bool line = false;   // the dark line of heroes and bosses
+    bool line = false;     // the dark line of heroes and bosses
     bool shadow = true;
     bool leaning = true;    // off: keeps its true heading, as things that fly do
     float idleOffset = -1;  // where looping clips begin; below 0 drawn, so a crowd is not in step

@@ -154,7 +154,8 @@ int TextMeshValue::CountOver(const SceneObject& target) {
 }
 
 bool TextMeshValue::Covers(const TextMeshValue& other) const {
-    if (&other == this || other.type == Type::Critical || !other.worldText || !other.object->ActiveSelf())
+    if (&other == this || other.type == Type::Critical || !other.worldText ||
+        !other.object->ActiveSelf())
         return false;
     Vec3 away = worldText->Position() - other.worldText->Position();
     float pixels = object->World().x.Length();  // of a canvas unit

@@ -83,8 +83,7 @@ void ToggleSyncor::OnCreated() {
     if (BattleSystem* battle = BattleSystem::instance) {
         battle->eventStartBattle.Add(this,
                                      [this](const BattleUserInfo&) { ToggleInteractables(false); });
-        battle->eventEndBattle.Add(
-            this, [this](const auto&...) { ToggleInteractables(true); });
+        battle->eventEndBattle.Add(this, [this](const auto&...) { ToggleInteractables(true); });
     }
 }
 
