@@ -93,3 +93,18 @@ void CharacterUpgradeCsvData::ConvertMonsterName() {
         }
     }
 }
+
+std::pair<int, int64_t> CharacterUpgradeCsvData::GetBatchPrice(int level, int wanted) const {
+    int count = 0;
+    int64_t total = 0;
+    for (; count < wanted && !IsMaxUpgrade(level + count); ++count) {
+        int64_t price = GetPrice(count);
+        total = price > INT64_MAX - total ? INT64_MAX : total + price;
+    }
+    return {count, total};
+}
+
+bool CharacterUpgradeCsvData::IsOfType(const std::string& uniqueId, Type type) {
+    auto row = dict.find(uniqueId);
+    return row != dict.end() && row->second->type == type;
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/collections/OrderedMap.h"
@@ -52,6 +53,13 @@ public:
 
     // Of the level that is bought `addUpgrade` levels above the player's.
     int64_t GetPrice(int addUpgrade) const;
+    // Of up to so many levels above the player's `level`: how many the row has left, and their price.
+    std::pair<int, int64_t> GetBatchPrice(int level, int wanted) const;
+    bool IsMaxUpgrade(int level) const { return maxUpgrade >= 1 && level >= maxUpgrade; }
+    // The description's values are red until a level is bought.
+    const std::string& ColoredDesc(int level) const {
+        return level < 1 ? descRedColored : descGreenColored;
+    }
     double GetUpgradeValue(int level) const;
     double GetUpgradeAddValue(int level) const;
     double GetGoldBonus(int level) const { return goldBonus * level; }
@@ -62,6 +70,8 @@ public:
     // The first line of an ability reaches half as far again from 1.
     double GetFirstLineMinValue() const;
     double GetFirstLineMaxValue() const;
+
+    static bool IsOfType(const std::string& uniqueId, Type type);  // false for an unknown id
 
     static void StaticInit();
     static bool Load();

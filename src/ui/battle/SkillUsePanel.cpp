@@ -4,7 +4,6 @@
 #include "player/User.h"
 #include "ui/framework/UiSound.h"
 
-REGISTER_COMPONENT(CharacterAbilityButton)
 REGISTER_COMPONENT(SkillUsePanel)
 
 void SkillUsePanel::OnCreated() {

@@ -3,19 +3,9 @@
 #include <vector>
 
 #include "ui/battle/SkillButton.h"
+#include "ui/heroes/CharacterAbilityButton.h"
 
 class ChapterCsvData;
-
-// A numbered place in a row of which one is chosen.
-class CharacterAbilityButton : public Component {
-    COMPONENT(CharacterAbilityButton, Component, button, imageButton, spriteSelected,
-              spriteUnselected)
-
-    Ref<Button> button;
-    Ref<Image> imageButton;
-    const Sprite* spriteSelected = nullptr;
-    const Sprite* spriteUnselected = nullptr;
-};
 
 // The skills that the player uses by hand. In the battle that is the party's roll alone: the last
 // of its buttons.

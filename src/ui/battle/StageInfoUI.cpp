@@ -235,6 +235,8 @@ void StageInfoUI::OnClickCharacter(CharacterButton& button) {
 
 void StageInfoUI::OnChangeStat(const StatChanges& changes, AttributeContainer* unit,
                                const std::vector<std::string>* skills) {
+    if (!object->ActiveInHierarchy())  // behind a full screen
+        return;
     for (const CharacterButton* button : characters) {
         if (!button || !unit || button->attributeContainer.Get() != unit)
             continue;

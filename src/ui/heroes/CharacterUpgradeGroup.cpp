@@ -1,0 +1,16 @@
+#include "ui/heroes/CharacterUpgradeGroup.h"
+
+#include "engine/text/Format.h"
+#include "ui/heroes/CharacterUpgradeButton.h"
+#include "ui/heroes/HeroWidgets.h"
+
+REGISTER_COMPONENT(CharacterUpgradeGroup)
+
+void CharacterUpgradeGroup::SetCharacterUpgrade(int heroLevel) {
+    if (upgradeButtons.empty())
+        upgradeButtons = HeroWidgets::EntriesOf<CharacterUpgradeButton>(*buttonParent);
+    level = heroLevel;
+    textTitle->text = Format("{0}레벨 강화", level);
+    for (CharacterUpgradeButton* button : upgradeButtons)
+        button->object->SetActive(false);
+}

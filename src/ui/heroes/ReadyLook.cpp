@@ -1,0 +1,17 @@
+#include "ui/heroes/ReadyLook.h"
+
+#include "ui/heroes/HeroWidgets.h"
+
+REGISTER_COMPONENT(ReadyLook)
+
+void ReadyLook::OnCreated() {
+    face = GetComponent<Image>();
+    labels = HeroWidgets::EntriesOf<Label>(*object);
+}
+
+void ReadyLook::OnLateFrame() {
+    bool isReady = dot->ActiveSelf();
+    face->sprite = isReady ? ready : waiting;
+    for (Label* label : labels)
+        label->color = isReady ? readyInk : waitingInk;
+}

@@ -1,0 +1,20 @@
+#include "ui/heroes/SkillDetail.h"
+
+#include "battle/units/SkillUser.h"
+#include "player/AttributeContainer.h"
+#include "ui/battle/SkillButton.h"
+#include "ui/heroes/CharacterButton.h"
+#include "ui/heroes/HeroWidgets.h"
+
+REGISTER_COMPONENT(SkillDetail)
+
+void SkillDetail::OnCreated() {
+    if (skillCostParent)
+        skillCosts = HeroWidgets::EntriesOf<Image>(*skillCostParent);
+    CharacterButton::eventChangeAttr.Add(this, &SkillDetail::OnChangeAttr);
+}
+
+void SkillDetail::OnChangeAttr(AttributeContainer& attr) {
+    currentAttr = &attr;
+    SetContainer(&attr.skillUser->skillContainer);
+}

@@ -1,0 +1,3 @@
+#include "ui/heroes/StoryScene.h"
+
+REGISTER_COMPONENT(StoryScene)
