@@ -53,7 +53,8 @@ public:
 
     // Of the level that is bought `addUpgrade` levels above the player's.
     int64_t GetPrice(int addUpgrade) const;
-    // Of up to so many levels above the player's `level`: how many the row has left, and their price.
+    // Of up to so many levels above the player's `level`: how many the row has left, and their
+    // price.
     std::pair<int, int64_t> GetBatchPrice(int level, int wanted) const;
     bool IsMaxUpgrade(int level) const { return maxUpgrade >= 1 && level >= maxUpgrade; }
     // The description's values are red until a level is bought.

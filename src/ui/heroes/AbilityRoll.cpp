@@ -76,8 +76,8 @@ bool AbilityRoll::HasEnoughRows() const {
 
 AbilityRoll::Result AbilityRoll::Draw() const {
     Result result;
-    result.gradeRose = linesBefore < maxLines &&
-                       vn::rand01() < GameConst::AbilityRankUpRates[size_t(linesBefore)];
+    result.gradeRose =
+        linesBefore < maxLines && vn::rand01() < GameConst::AbilityRankUpRates[size_t(linesBefore)];
     std::vector<const Row*> rows = tempCsvDataList;
     ListExtensions::Shuffle(rows);
     int count = std::max(linesBefore, 1) + result.gradeRose;

@@ -18,6 +18,7 @@
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/LivingHero.h"
 #include "ui/heroes/SkillSimplePanel.h"
+#include "ui/items/InventoryPanel.h"
 
 REGISTER_COMPONENT(CharacterPanel)
 
@@ -113,6 +114,7 @@ void CharacterPanel::OnFirstRun() {
 
 void CharacterPanel::OnEnabled() {
     User::instance->eventChangeStat.Add(this, &CharacterPanel::OnChangeStat);
+    inventoryPanel->RefreshEquippedItems();
 }
 
 void CharacterPanel::OnDisabled() {
@@ -184,6 +186,8 @@ void CharacterPanel::_OnClickCharacterButton(CharacterButton& button) {
 }
 
 void CharacterPanel::HandToPages(AttributeContainer* hero) {
+    if (inventoryPanel)
+        inventoryPanel->SetCurrentAttr(hero);
     if (skillPanel)
         skillPanel->SetCurrentAttr(hero);
     if (abilityPanel)

@@ -11,18 +11,19 @@
 class CharacterAbilityPanel;
 class CharacterButton;
 class CharacterStoryPanel;
+class InventoryPanel;
 class LivingHero;
 class NoticeChild;
 class Skill;
 class SkillSimplePanel;
 
 // The hero screen: all of the player's heroes in a list, and the chosen one with its stats, the
-// buttons that make it grow and the pages that follow the choice. The list is in CharacterPanel.cpp,
-// the chosen hero in CharacterPanelDetails.cpp.
+// buttons that make it grow and the pages that follow the choice. The list is in
+// CharacterPanel.cpp, the chosen hero in CharacterPanelDetails.cpp.
 class CharacterPanel : public Component {
     COMPONENT(CharacterPanel, Component, characterParent, buttonSort, textSort, buttonExpand,
               imageExpand, infoPanels, rectTabCharacters, rectCharacterPanel, emptyExpandChecker,
-              skillPanel, abilityPanel, storyPanel, noticeChildAllCharacter,
+              inventoryPanel, skillPanel, abilityPanel, storyPanel, noticeChildAllCharacter,
               upgradeStarEffect, levelUpEffect, statParent, textName, textPower, textLife,
               textAttackTitle, textAttack, textPhysicalArmor, textMagicalArmor, textCriticalRate,
               textCriticalValue, textCriticalResist, textHealBonus, textCoolBonus, textDamageTitle,
@@ -58,6 +59,7 @@ class CharacterPanel : public Component {
     static inline Ref<CharacterPanel> instance;
 
     // --- the pages
+    Ref<InventoryPanel> inventoryPanel;
     Ref<SkillSimplePanel> skillPanel;
     Ref<CharacterAbilityPanel> abilityPanel;
     Ref<CharacterStoryPanel> storyPanel;

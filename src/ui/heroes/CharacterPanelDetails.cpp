@@ -48,8 +48,9 @@ std::string Decimals(double value, int count) {
 
 // One more decimal for each power of ten that the value lies below a tenth.
 std::string FactorText(double value, int mostDecimals) {
-    static constexpr std::array limits{99.9999,      0.0999999,     0.00999999,     0.000999999,
-                                       0.0000999999, 0.00000999999, 0.000000999999, 0.0000000999999};
+    static constexpr std::array limits{99.9999,        0.0999999,      0.00999999,
+                                       0.000999999,    0.0000999999,   0.00000999999,
+                                       0.000000999999, 0.0000000999999};
     if (value > 999.999)
         return NumberHelper::GetNumString(value, 0);
     int decimals = 1;
@@ -75,8 +76,8 @@ void CharacterPanel::_RefreshCharaterInfo() {
         return;
     const AttributeContainer& hero = *currentAttr;
     const CharacterCsvData& row = *hero.csvData;
-    textName->text = Format("{0} {1} <size=80%>Lv.</size>{2}", GradeTitle(hero.Grade()), row.name,
-                            hero.Level());
+    textName->text =
+        Format("{0} {1} <size=80%>Lv.</size>{2}", GradeTitle(hero.Grade()), row.name, hero.Level());
     ShowPower(hero);
     ShowStats(hero);
     imageElement->sprite = CharacterIconSystem::GetElementSmallIcon(EnumName(row.element));
@@ -93,7 +94,8 @@ void CharacterPanel::ShowPower(const AttributeContainer& hero) {
     double power = hero.GetPower();
     textPower->text = Format(LC("전투력 : {0}"), NumberHelper::GetNumString(power, 0));
     if (shownPower > 0 && power > shownPower) {
-        TweenVnExtension::DOSparkle(textPower->object, {.ignoreTimeScale = true, .maxScale = 1.15f});
+        TweenVnExtension::DOSparkle(textPower->object,
+                                    {.ignoreTimeScale = true, .maxScale = 1.15f});
         livingHero->Cheer();
     }
     shownPower = power;
@@ -109,10 +111,10 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
     bool melee = hero.skillUser->skillContainer.skills.at(0)->rangeType == RangeType::Melee;
 
     textLife->text = amount(life);
-    textAttackTitle->text = physical ? Format("{0}<size=75%> ({1})</size>",
-                                              LC("<color=#ff8888>물리</color> 공격력"),
-                                              LC(melee ? "근접" : "원거리"))
-                                     : LC("<color=#8888ff>마법</color> 공격력");
+    textAttackTitle->text =
+        physical ? Format("{0}<size=75%> ({1})</size>", LC("<color=#ff8888>물리</color> 공격력"),
+                          LC(melee ? "근접" : "원거리"))
+                 : LC("<color=#8888ff>마법</color> 공격력");
     imageAttackType->sprite = CharacterIconSystem::GetEquipmentIcon(
         physical ? "ui_icon_physical_attack" : "ui_icon_magical_attack");
     textAttack->text = amount(physical ? physicalAttack : magicalAttack);
@@ -125,8 +127,9 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
     textCoolBonus->text = factor(stat(coolBonusRate));
     textDamageTitle->text =
         Format("<color={0}>{1}</color>", physical ? "#ff8888" : "#8888ff", LC("주는 피해"));
-    textDamage->text = factor(physical ? stat(physicalDamage) * stat(melee ? meleeDamage : rangeDamage)
-                                       : stat(magicalDamage));
+    textDamage->text =
+        factor(physical ? stat(physicalDamage) * stat(melee ? meleeDamage : rangeDamage)
+                        : stat(magicalDamage));
     textReceiveDamage->text = factor(stat(receivedDamage));
     textHaste->text = factor(stat(haste));
     textMoveSpeedRate->text = factor(stat(moveSpeedRate));

@@ -5,8 +5,8 @@
 
 class SkillButton;
 
-// The button of an upgrade that a hero earns with a level. No table has such upgrades, so it is never
-// filled or chosen; it tells of clicks and can show itself locked.
+// The button of an upgrade that a hero earns with a level. No table has such upgrades, so it is
+// never filled or chosen; it tells of clicks and can show itself locked.
 class CharacterUpgradeButton : public Component {
     COMPONENT(CharacterUpgradeButton, Component, textLevel, iconNotice, imageSelected, icon, locked,
               button, skillButton)

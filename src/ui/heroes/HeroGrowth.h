@@ -5,7 +5,8 @@
 class AttributeContainer;
 struct CharacterInfo;
 
-// Levels for gold and stars for fragments, as the hero screen and the panel of the battle sell them.
+// Levels for gold and stars for fragments, as the hero screen and the panel of the battle sell
+// them.
 namespace HeroGrowth {
 
 // Two buttons take turns every ten levels, so that a held one stops there.

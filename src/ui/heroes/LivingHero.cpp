@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/gfx/Texture.h"
@@ -49,8 +48,7 @@ void LivingHero::Show(const AttributeContainer& hero) {
     }
     if (plinth) {
         size_t grade = size_t(std::clamp(hero.Grade(), 1, GameConst::CharacterMaxGrade));
-        plinth->SetSprite("plinth_" +
-                          ToLower(GameConst::SimpleRankStrs[grade]));
+        plinth->SetSprite("plinth_" + ToLower(GameConst::SimpleRankStrs[grade]));
     }
     if (backdrop)
         backdrop->SetSprite("hero_stage_" + EnumName(hero.csvData->element));

@@ -161,17 +161,21 @@ void PopupOrganizeTeam::SetSelectCharacters() {
         ShowAdventureReward();
 }
 
-// Blue: stays in this adventure. Red: leaves the one it is in. Green: is in another and stays there.
+// Blue: stays in this adventure. Red: leaves the one it is in. Green: is in another and stays
+// there.
 std::string PopupOrganizeTeam::CaptionOf(const AttributeContainer& hero) const {
     auto busy = adventureDict.find(hero.UniqueId());
-    if (busy == adventureDict.end() || busy->second.empty() || (!IsAdventure() && type != "chapter"))
+    if (busy == adventureDict.end() || busy->second.empty() ||
+        (!IsAdventure() && type != "chapter"))
         return "";
     const std::string& tag = busy->second;
     if (tag == "chapter")
         return LC("챕터");
     bool placed = IsTeamButtonCharacter(hero);
     bool ofThisTeam = IsAdventure() && tag == std::to_string(adventureNum);
-    const char* color = placed && ofThisTeam ? "#3fc6f7" : placed || ofThisTeam ? "#ff2a2a" : "#ABF32A";
+    const char* color = placed && ofThisTeam   ? "#3fc6f7"
+                        : placed || ofThisTeam ? "#ff2a2a"
+                                               : "#ABF32A";
     return Format("<color={0}>{1} {2}</color>", color, LC("탐험"), tag);
 }
 
@@ -196,10 +200,11 @@ void PopupOrganizeTeam::RefreshBattlePower() {
         if (const char* mode = ModeName(type))
             textChapterTitle->text = Format("{0} {1}", LC(mode), battleNum);
     }
-    textNeedPower->text = Format(
-        LC(required > mine ? "<color=#3fc6f7>입장 가능 전투력 :</color><color=#ff2a2a> {0}</color>"
-                           : "<color=#3fc6f7>입장 가능 전투력 :</color><color=#acff2a> {0}</color>"),
-        Amount(required));
+    textNeedPower->text =
+        Format(LC(required > mine
+                      ? "<color=#3fc6f7>입장 가능 전투력 :</color><color=#ff2a2a> {0}</color>"
+                      : "<color=#3fc6f7>입장 가능 전투력 :</color><color=#acff2a> {0}</color>"),
+               Amount(required));
     textRecommendPower->text = Format(
         LC(recommended > mine ? "<color=#3fc6f7>적정 전투력 :</color><color=#ff2a2a> {0}</color>"
                               : "<color=#3fc6f7>적정 전투력 :</color><color=#acff2a> {0}</color>"),
@@ -207,12 +212,11 @@ void PopupOrganizeTeam::RefreshBattlePower() {
 }
 
 void PopupOrganizeTeam::ShowAdventureReward() {
-    auto [gold, ingots] = User::instance->GetAdventureRewardPair(
-        teamCharacterIds, GameConst::AdventureRewardTime);
-    textAdventureReward->text =
-        Format("<color=#3fc6f7>{0} :</color><color=#acff2a> {1} {2}, {3} {4}</color>",
-               LC("예상 탐험 보상"), LC("돈"), Amount(double(gold)), LC("강화석"),
-               Amount(double(ingots)));
+    auto [gold, ingots] =
+        User::instance->GetAdventureRewardPair(teamCharacterIds, GameConst::AdventureRewardTime);
+    textAdventureReward->text = Format(
+        "<color=#3fc6f7>{0} :</color><color=#acff2a> {1} {2}, {3} {4}</color>",
+        LC("예상 탐험 보상"), LC("돈"), Amount(double(gold)), LC("강화석"), Amount(double(ingots)));
 }
 
 // --- what the player does

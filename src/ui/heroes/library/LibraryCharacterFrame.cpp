@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <array>
 
-#include "battle/units/CharacterIconSystem.h"
-#include "battle/units/Life.h"
 #include "battle/Prefabs.h"
 #include "battle/skills/SectorEntity.h"
+#include "battle/units/CharacterIconSystem.h"
+#include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
@@ -69,7 +69,8 @@ void LibraryCharacterFrame::BuildList() {
     for (const auto& [id, row] : CharacterCsvData::dict)
         if (!row->isMonster && row->subRank != "N")
             heroes.push_back(&MakeDisplayHero(*row));
-    std::ranges::stable_sort(heroes, std::greater(), [](auto* hero) { return hero->csvData->rank; });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](auto* hero) { return hero->csvData->rank; });
 
     for (size_t i = 0; i < heroes.size(); ++i) {
         auto& entry = HeroWidgets::EntryAt<LibraryCharacterButton>(
@@ -130,8 +131,7 @@ void LibraryCharacterFrame::OnSelectSkill(Button& skillButton) {
         bool chosen = skillButtons[slot].Get() == selectedSkill.Get();
         skillButtons[slot]->object->Find("ImageSelected")->SetActive(chosen);
         if (chosen)
-            skillInfoPanel->SetSkillInfo(
-                *selectedCharacter->attributeContainer, int(slot));
+            skillInfoPanel->SetSkillInfo(*selectedCharacter->attributeContainer, int(slot));
     }
 }
 
@@ -143,7 +143,8 @@ void LibraryCharacterFrame::OnClickFilter(int slot) {
 void LibraryCharacterFrame::RefreshLibraryCharacters() {
     UnselectCharacter();
     for (LibraryCharacterButton* entry : characterButtons) {
-        bool shown = currentRank == -1 || currentRank == int(entry->attributeContainer->csvData->rank);
+        bool shown =
+            currentRank == -1 || currentRank == int(entry->attributeContainer->csvData->rank);
         entry->object->SetActive(shown);
         if (shown && !selectedCharacter)
             OnSelectCharacterButton(*entry);

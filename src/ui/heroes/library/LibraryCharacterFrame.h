@@ -17,8 +17,8 @@ class LibraryCharacterFrame : public BaseFrame {
     Ref<LibraryCharacterButton> baseCharacterButton;  // the pattern of the others
     Ref<Label> textName;
     Ref<Image> imageCharacter, imageIllust;
-    Ref<SceneObject> objectImageReady;     // in the place of a missing illustration
-    std::vector<Ref<Button>> buttonSlots;  // all, legend, epic, rare
+    Ref<SceneObject> objectImageReady;      // in the place of a missing illustration
+    std::vector<Ref<Button>> buttonSlots;   // all, legend, epic, rare
     std::vector<Ref<Button>> skillButtons;  // by slot, each with the image "Icon"
     Ref<SkillInfoPanel> skillInfoPanel;
     int currentRank = -1;  // all

@@ -10,8 +10,8 @@ void LibraryEquipmentFrame::OnCreated() {
     for (int i = 0; i < int(buttonSlots.size()); ++i)
         buttonSlots[size_t(i)]->eventClick.Add(this, [this, i] { OnClickFilter(i - 1); });
     for (const auto& [id, row] : EquipmentCsvData::dict) {
-        auto& item =
-            HeroWidgets::EntryAt<Item>(*baseItem->object->Parent(), int(items.size()), [](auto&) {});
+        auto& item = HeroWidgets::EntryAt<Item>(*baseItem->object->Parent(), int(items.size()),
+                                                [](auto&) {});
         item.eventSelectItem.Add(this, &LibraryEquipmentFrame::OnSelectItem);
         item.object->SetActive(true);
         item.SetEquipmentCsvData(row, 0, 1);

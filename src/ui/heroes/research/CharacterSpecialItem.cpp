@@ -2,8 +2,8 @@
 
 #include "battle/units/CharacterIconSystem.h"
 #include "core/present/TweenShortcuts.h"
-#include "data/text/ColorPlaceholders.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "data/text/ColorPlaceholders.h"
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 #include "ui/framework/LocalizeString.h"
@@ -48,8 +48,9 @@ bool CharacterSpecialItem::IsMaxUpgrade(const CharacterUpgradeCsvData& csvData, 
 std::string CharacterSpecialItem::GetDesc(const AttributeContainer& attr,
                                           const CharacterUpgradeCsvData& csvData) {
     int level = attr.characterInfo->GetUpgrade(csvData.uniqueId);
-    std::string text = ReplaceAll(
-        csvData.desc, "{0}%", level ? "<color=#00ff00>{0}%</color>" : "<color=#ff0000>{0}%</color>");
+    std::string text =
+        ReplaceAll(csvData.desc, "{0}%",
+                   level ? "<color=#00ff00>{0}%</color>" : "<color=#ff0000>{0}%</color>");
     text = ReplaceAll(text, LC("{0}초"),
                       LC(level ? "<color=#00ff00>{0}초</color>" : "<color=#ff0000>{0}초</color>"));
     return Format(text, csvData.value * level);

@@ -11,8 +11,8 @@ class CharacterUpgradeCsvData;
 class CharacterSpecialItem : public Component {
     COMPONENT(CharacterSpecialItem, Component, textTitle, textDesc, textLevel, textLockedInfo,
               imageSelected, imageFrame, icon, locked, fxUpgrade, button)
-    REQUIRED(textTitle, textDesc, textLevel, textLockedInfo, imageSelected, imageFrame, icon, locked,
-             fxUpgrade, button)
+    REQUIRED(textTitle, textDesc, textLevel, textLockedInfo, imageSelected, imageFrame, icon,
+             locked, fxUpgrade, button)
 
     Ref<Label> textTitle, textDesc, textLevel, textLockedInfo;
     Ref<SceneObject> imageSelected, locked, fxUpgrade;

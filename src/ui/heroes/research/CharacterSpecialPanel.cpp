@@ -41,8 +41,8 @@ void CountQuests(int totalLevel) {
 
 void CharacterSpecialPanel::Init() {
     const std::vector<Row*>& rows = Row::typeListDict[Row::Type::special];
-    characterSpecialItems = HeroWidgets::EntriesFor<CharacterSpecialItem>(*characterUpgradeParent,
-                                                                          rows.size());
+    characterSpecialItems =
+        HeroWidgets::EntriesFor<CharacterSpecialItem>(*characterUpgradeParent, rows.size());
     for (size_t i = 0; i < rows.size(); ++i) {
         CharacterSpecialItem& item = *characterSpecialItems[i];
         allMaxTotalLevel += rows[i]->maxUpgrade;

@@ -7,8 +7,8 @@ class AttributeContainer;
 class CharacterSpecialItem;
 class NoticeChild;
 
-// The special abilities of one hero, bought level by level with dark matter and taken back for gems.
-// It does nothing until it is given a hero.
+// The special abilities of one hero, bought level by level with dark matter and taken back for
+// gems. It does nothing until it is given a hero.
 class CharacterSpecialPanel : public Component {
     COMPONENT(CharacterSpecialPanel, Component, textCurrentItem, textCurrentItemDesc, textPrice,
               buttonUpgrade, buttonReset, characterUpgradeParent, iconNoticeButton, noticeChild,

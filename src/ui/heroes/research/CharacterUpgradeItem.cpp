@@ -104,8 +104,8 @@ void CharacterUpgradeItem::OnClickUpgrade() {
                                                   .result = std::to_string(count)});
     if (csvData->type == Row::Type::normal)
         CountQuests(count);
-    HeroWidgets::ShowPurchase(icon->object,
-                              {itemFrame->object, textDesc->object, buttonUpgrade->object}, fxUpgrade);
+    HeroWidgets::ShowPurchase(
+        icon->object, {itemFrame->object, textDesc->object, buttonUpgrade->object}, fxUpgrade);
     UiSound::Play(&AudioClips::upgradeSound);
     eventUpgrade(*this);
     GameSaveDataManager::instance->SetRemainSaveTime(1);

@@ -7,8 +7,8 @@ class CharacterButton;
 class CharacterSpecialPanel;
 class LivingHero;
 
-// The heroes above the special abilities, the strongest first; a tap chooses whose they are. Whoever
-// was newly chosen on the hero screen is chosen here too.
+// The heroes above the special abilities, the strongest first; a tap chooses whose they are.
+// Whoever was newly chosen on the hero screen is chosen here too.
 class SpecialHeroRow : public Component {
     COMPONENT(SpecialHeroRow, Component, heroParent, panel, livingHero, textName)
     REQUIRED(heroParent, panel, livingHero, textName)
