@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/stage/AutoSwitch.h"
 #include "battle/stage/RegenLifeSystem.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CapsuleCollider.h"
@@ -251,8 +252,7 @@ void AttributeContainer::RegenLife() {
 bool AttributeContainer::CanAutoMoveForSkillTarget() const {
     if (isMoveInput)
         return false;
-    const BattleContext& battle = BattleContext::Get();
-    return !GameConst::cheatUseTestChar || battle.isFullAuto || !battle.IsLeader(*this);
+    return AutoSwitch::IsFullAutoOn() || !BattleContext::Get().IsLeader(*this);
 }
 
 void AttributeContainer::Reset(bool enableSkillUser, bool reuse) {

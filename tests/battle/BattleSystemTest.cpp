@@ -20,10 +20,6 @@ protected:
             requests.push_back(std::move(request));
         };
     }
-    void TearDown() override {
-        RequestPort::send = [](RequestPort::Request) {};
-        StageGround::TearDown();
-    }
     Life& Somebody() { return *Stage().battleCharacters[0][0]->life; }
 
     Ref<BattleSystem> battle;

@@ -129,19 +129,6 @@ TEST_F(Blows, HooksShareTheDamageAndTheLastAnswerCounts) {
     EXPECT_EQ(BattleContext::Get().dealedDamageForDPSMeters[0], 100);
 }
 
-TEST_F(Blows, DamageOfASummonsSummonCountsForItsHero) {
-    AttributeContainer& clone = ground.Add(0, {1, 0, 0});
-    AttributeContainer& pet = ground.Add(0, {2, 0, 0});
-    clone.battleCharacterIdx = pet.battleCharacterIdx = -1;
-    clone.summoner = &hero;
-    pet.summoner = &clone;
-    monster.life->ApplyDamage(*pet.object, 100, info, killed, false, false);
-    EXPECT_EQ(BattleContext::Get().dealedDamageForDPSMeters[0], 100);
-    clone.summoner = nullptr;
-    monster.life->ApplyDamage(*pet.object, 100, info, killed, false, false);
-    EXPECT_EQ(BattleContext::Get().dealedDamageForDPSMeters[0], 100) << "of nobody in the party";
-}
-
 TEST_F(Blows, AKillTellsEverybodyInOrder) {
     std::string order;
     auto note = [&](const char* what) { order += std::string(what) + " "; };

@@ -7,6 +7,7 @@
 #include "battle/effects/SkillEffectImmune.h"
 #include "battle/skills/SectorEntity.h"
 #include "battle/skills/Skill.h"
+#include "battle/stage/AutoSwitch.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CharacterCreator.h"
 #include "battle/units/Effect.h"
@@ -21,6 +22,8 @@
 #include "data/tables/CharacterCsvData.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/res/Preferences.h"
+#include "data/GameConst.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "grounds/BattleGround.h"
@@ -310,6 +313,52 @@ TEST_F(Units, ACloneIsItsHeroOnceMore) {
         Loop::Run(1.1);
     }
     EXPECT_EQ(clones.size(), 2u) << "dead ones fight again";
+}
+
+TEST_F(Units, ClonesThatCloneFightForTenMinutesAndCountForTheFirstCaster) {
+    // Each clone knows the skill too, so a dead one is called again by its own offspring.
+    Templates::Define("units/heroes/Twin", R"(<object name="Twin" template="test/fighter">
+        <SkillUser><skillContainer skills="Basic, Call"/></SkillUser>
+        <CreatedStuff/>
+        <object name="Call">
+            <Skill skillName="Call" coolTime="60">
+                <targetSearcher radius="30"/>
+                <objectCreators creators="."/>
+            </Skill>
+            <SkillStateCasting castTime="2" channelingTime="0.1" recoverTime="0.2"/>
+            <CharacterCreator lifeTime="10"/>
+        </object>
+    </object>)");
+    CharacterCsvData::dict["Twin"] = &ground.NewRow("Twin");
+    AttributeContainer& twin = ground.AddHero("Twin", 1, {5, 0, 0});
+    CharacterCsvData::dict.erase("Twin");
+    AttributeContainer& target = ground.Add(1, {7, 0, 0});
+    target.SetStatValue(ValueType::Base, AttributeType::life, 1e9);
+    target.skillUser->enabled = false;
+    SkillUseInfo info;
+    twin.object->GetComponentInChildren<CharacterCreator>()->Create(*twin.object, nullptr, nullptr,
+                                                                    {}, info);
+    twin.skillUser->enabled = false;
+    Loop::Run(590);
+    double before = target.life->life;
+    Loop::Run(10);
+    EXPECT_LT(target.life->life, before) << "the line of clones still fights";
+    EXPECT_NEAR(BattleContext::Get().dealedDamageForDPSMeters[twin.battleCharacterIdx],
+                1e9 - target.life->life, 0.01);
+    EXPECT_LT(CharacterCreator::createdCharacters.size(), 10u);
+}
+
+TEST_F(Units, OnlyInTheTestSceneTheLeaderWaitsForTheAutoSwitch) {
+    AttributeContainer& follower = ground.Add(0, {-3, 0, 0});
+    BattleContext::Get().leaderCharacter = &unit;
+    for (auto [testScene, switchedOn, walks] :
+         {std::array{false, false, true}, {true, false, false}, {true, true, true}}) {
+        GameConst::cheatUseTestChar = testScene;
+        Preferences::SetInt(AutoSwitch::battle.key, switchedOn);
+        EXPECT_EQ(unit.CanAutoMoveForSkillTarget(), walks);
+        EXPECT_TRUE(follower.CanAutoMoveForSkillTarget());
+    }
+    GameConst::cheatUseTestChar = false;
 }
 
 // --- the player's hand

@@ -144,6 +144,22 @@ TEST(Effect, ShowsNothingBeforeAndAfterItsTimeButLastingOnesGoOn) {
     EXPECT_FLOAT_EQ(burst.Seconds(), .7f);
 }
 
+TEST(Effect, FlippedItIsItsMirrorImage) {
+    for (std::string kind : {"", "flat", "upright"}) {
+        EffectRecipe slash =
+            EffectRecipe::Read(WriteRecipe("slash.txt", "slash 1  size 2  turn 30  life 1 " + kind));
+        EffectBatch plain, flipped;
+        slash.Show(plain, {.position = {}, .time = .5f});
+        slash.Show(flipped, {.position = {}, .time = .5f, .flipX = true});
+        ASSERT_EQ(flipped.Vertices().size(), 6u);
+        for (size_t i = 0; i < 6; ++i)
+            for (int axis = 0; axis < 3; ++axis)
+                EXPECT_NEAR(flipped.Vertices()[i].position[axis],
+                            plain.Vertices()[i].position[axis] * (axis == 0 ? -1 : 1), 1e-5)
+                    << kind;
+    }
+}
+
 TEST(Renderer, WithoutPicturesEverythingIsCalledAndCounted) {
     Renderer renderer(Options(Display::none, 640, 360));
     EXPECT_EQ(renderer.Size(), (Vec2{640, 360}));

@@ -57,6 +57,8 @@ void StageGround::Open(std::shared_ptr<UserInfo> record) {
     Scenes::SetBuilder(nullptr);
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
+    if (!record)
+        return;
     User::instance->SetRecord(std::move(record));
     User::instance->StartGame();
     Loop::Run(0.1);

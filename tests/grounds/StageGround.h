@@ -16,7 +16,7 @@ protected:
 
     // The record of a player just past the tutorial, before the scene has it.
     static std::shared_ptr<UserInfo> NewRecord();
-    void Open(std::shared_ptr<UserInfo> record = NewRecord());
+    void Open(std::shared_ptr<UserInfo> record = NewRecord());  // null: nobody has logged in
 
     StageSystem& Stage() { return *StageSystem::instance; }
     UserInfo& Player() { return *User::instance->userInfo; }

@@ -80,19 +80,19 @@ bool SkillEffectCreator::CheckHit(SceneObject& creator, SceneObject& target, Ski
     SkillUser* struck = attr->skillUser;
     if (!canEvent || !caster || !struck)
         return true;
-    auto raise = [&](auto& given, auto& received) {
-        given(&creator, &target, info);
-        received(&target, &creator, info);
+    auto raise = [&](SkillUser::RaiseUse given, SkillUser::RaiseUse received) {
+        (caster->*given)(&creator, &target, info);
+        (struck->*received)(&target, &creator, info);
     };
     if (info.isHarmful)
-        raise(caster->eventTryHarmfulSkill, struck->eventTryHarmfuledSkill);
+        raise(&SkillUser::EventTryHarmfulSkill, &SkillUser::EventTryHarmfuledSkill);
     if (info.isPeriodic)
         return true;
     if (info.isHarmful)
-        raise(caster->eventHarmfulHitSkill, struck->eventHarmfulHittedSkill);
+        raise(&SkillUser::EventHarmfulHitSkill, &SkillUser::EventHarmfulHittedSkill);
     else
-        raise(caster->eventUsefulHitSkill, struck->eventUsefulHittedSkill);
-    raise(caster->eventHitSkill, struck->eventHittedSkill);
+        raise(&SkillUser::EventUsefulHitSkill, &SkillUser::EventUsefulHittedSkill);
+    raise(&SkillUser::EventHitSkill, &SkillUser::EventHittedSkill);
     return true;
 }
 

@@ -381,7 +381,7 @@ void Skill::ShowStartEffects() const {
                 continue;
             place += ObjectCreator::GetEffectBodyPos(entry, *targetObject);
         }
-        entry.Spawn(place, turn);
+        ObjectCreator::SpawnEffect(entry, place, turn);
     }
 }
 

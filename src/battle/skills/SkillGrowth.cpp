@@ -10,6 +10,7 @@
 #include "battle/units/Effect.h"
 #include "battle/units/ProjectileCreator.h"
 #include "player/AttributeContainer.h"
+#include "engine/world/EffectPlayer.h"
 
 namespace {
 constexpr int lastLevel = 6;  // it counts for three
@@ -80,7 +81,7 @@ void Skill::ScaleLinkedParticles(float factor) {
 
 void Skill::SpeedUpStartParticles(float factor) {
     for (const auto& particle : linkedStartParticles)
-        for (Effect* effect : particle->GetComponentsInChildren<Effect>(true))
+        for (EffectPlayer* effect : particle->GetComponentsInChildren<EffectPlayer>(true))
             effect->playbackSpeed = factor == 1 ? 1 : effect->playbackSpeed * factor;
 }
 

@@ -32,7 +32,6 @@ public:
     int currentDungeonNum = 0;
     bool isInfinityMode = false;
     bool isFirstGuideChapter = false;
-    bool isFullAuto = true;  // the auto button; only the test start-up ever asks
     bool teleporting = false;
     float feverRate = 1;
 

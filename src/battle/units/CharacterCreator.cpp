@@ -76,6 +76,7 @@ CreatedStuff* CharacterCreator::Create(SceneObject& creator, SceneObject*, Scene
     }
     summon.characterInfo->grade = caster.Grade();
     summon.life->SetLifeTime(lifeTime);
+    summon.life->meterOwner = caster.summoner ? caster.life->meterOwner.Get() : &caster;
     summon.summoner = &caster;
     summon.offsetBySummoner = offset;
     summon.SetCsvData(row, false);

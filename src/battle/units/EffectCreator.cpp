@@ -26,12 +26,3 @@ EffectCreator::Turn EffectCreator::TurnFor(const SceneObject& creator,
     }
     return turn;
 }
-
-Effect* EffectCreator::Spawn(Vec3 position, const Turn& turn) const {
-    if (!effectPref)
-        return nullptr;
-    Effect& effect = Effect::Spawn(*effectPref, position, turn.rotation);
-    if (effectPref->rotationType == EffectRotationType::CreatorFoward)
-        effect.flipX = turn.flip;
-    return &effect;
-}

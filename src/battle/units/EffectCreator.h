@@ -26,6 +26,4 @@ struct EffectCreator {
         Vec3 offSet;
     };
     Turn TurnFor(const SceneObject& creator, const SceneObject* target) const;
-    // Spawns a copy there; null without a template.
-    Effect* Spawn(Vec3 position, const Turn& turn) const;
 };

@@ -108,10 +108,9 @@ double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, dou
 }
 
 void Life::CountForMeter(const AttributeContainer& attacker, double damage) const {
-    // A summon's damage counts for the hero at the head of its line.
-    const AttributeContainer* owner = &attacker;
-    while (owner->summoner)
-        owner = owner->summoner;
+    const AttributeContainer* owner = attacker.summoner ? attacker.life->meterOwner.Get() : &attacker;
+    if (!owner)
+        return;
     auto& meters = BattleContext::Get().dealedDamageForDPSMeters;
     int idx = owner->battleCharacterIdx;
     if (owner->teamIdx == 0 && idx >= 0 && idx < int(meters.size()))
@@ -145,23 +144,22 @@ void Life::RaiseDamageEvents(SceneObject& sender, SkillUseInfo& info) {
     SkillUser* struck = attr->skillUser;
     if (!attacker || !struck)
         return;
-    using UseEvent = SkillUser::UseEvent;
-    auto raise = [&](UseEvent SkillUser::* given, UseEvent SkillUser::* received) {
+    auto raise = [&](SkillUser::RaiseUse given, SkillUser::RaiseUse received) {
         (attacker->*given)(&sender, object, info);
         (struck->*received)(object, &sender, info);
     };
-    raise(&SkillUser::eventDamageSkill, &SkillUser::eventDamagedSkill);
+    raise(&SkillUser::EventDamageSkill, &SkillUser::EventDamagedSkill);
     if (attr->forcer && attr->forcer->IsAppliedForce(ForcerType::Stun))
-        raise(&SkillUser::eventDamageWithStunSkill, &SkillUser::eventDamagedWithStunSkill);
+        raise(&SkillUser::EventDamageWithStunSkill, &SkillUser::EventDamagedWithStunSkill);
     if (info.isPeriodic)
-        raise(&SkillUser::eventPeriodicDamageSkill, &SkillUser::eventPeriodicDamagedSkill);
+        raise(&SkillUser::EventPeriodicDamageSkill, &SkillUser::EventPeriodicDamagedSkill);
     if (info.isCritical)
-        raise(&SkillUser::eventCriticalHitSkill, &SkillUser::eventCriticalHittedSkill);
-    raise(&SkillUser::eventPhysicalDamageSkill, &SkillUser::eventPhysicalDamagedSkill);
+        raise(&SkillUser::EventCriticalHitSkill, &SkillUser::EventCriticalHittedSkill);
+    raise(&SkillUser::EventPhysicalDamageSkill, &SkillUser::EventPhysicalDamagedSkill);
     if (info.rangeType == RangeType::Range)
-        raise(&SkillUser::eventRangeDamageSkill, &SkillUser::eventRangeDamagedSkill);
+        raise(&SkillUser::EventRangeDamageSkill, &SkillUser::EventRangeDamagedSkill);
     if (info.rangeType == RangeType::Melee)
-        raise(&SkillUser::eventMeleeDamageSkill, &SkillUser::eventMeleeDamagedSkill);
+        raise(&SkillUser::EventMeleeDamageSkill, &SkillUser::EventMeleeDamagedSkill);
 }
 
 void Life::CalcAfterDamage(SceneObject& sender, double damage, SkillUseInfo& info) {
@@ -193,9 +191,9 @@ void Life::ApplyHeal(SceneObject& sender, double amount, SkillUseInfo& info, boo
     if (info.isDrain || !info.canEvent)
         return;
     if (SkillUser* healer = sender.GetComponent<SkillUser>())
-        healer->eventHealSkill(&sender, object, info);
+        healer->EventHealSkill(&sender, object, info);
     if (attr->skillUser)
-        attr->skillUser->eventHealedSkill(object, &sender, info);
+        attr->skillUser->EventHealedSkill(object, &sender, info);
 }
 
 void Life::ChangeLife(double value) {

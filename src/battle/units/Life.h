@@ -52,6 +52,9 @@ class Life : public ActionBehaviour {
     Ref<Life> spreadObject;
     float radius = 0;
     Ref<AttributeContainer> attr;
+    // Whom a summon's damage counts for: the first of its line. The line itself can't be walked, as
+    // summons are used again and may be called by their own offspring.
+    Ref<AttributeContainer> meterOwner;
     bool isAdvantageDead = false;  // the last blow had the better element
     Ref<SectorEntity> sectorEntity;
     float remainLifeTime = 0;

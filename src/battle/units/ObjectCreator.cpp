@@ -7,6 +7,7 @@
 #include "battle/skills/SectorEntity.h"
 #include "battle/skills/SkillUseInfo.h"
 #include "battle/units/CapsuleCollider.h"
+#include "engine/world/EffectPlayer.h"
 
 REGISTER_COMPONENT(ObjectCreator)
 
@@ -65,7 +66,7 @@ bool ObjectCreator::ShowEffects(SceneObject& creator, SceneObject* target, Scene
         if (!body)
             continue;
         EffectCreator::Turn turn = entry.TurnFor(creator, target);
-        Effect* effect = entry.Spawn(GetEffectBodyPos(entry, *body) + turn.offSet, turn);
+        Effect* effect = SpawnEffect(entry, GetEffectBodyPos(entry, *body) + turn.offSet, turn);
         if (atCreator)
             effect->object->SetLocalScale(entry.effectPref->object->LocalScale() *
                                           info.radiusRateForFx);
@@ -92,7 +93,7 @@ void ObjectCreator::CreateAfterEffects(int index, CreatedStuff* stuff, SceneObje
             continue;
         EffectCreator::Turn turn = entry.TurnFor(creator, target);
         auto spawnAt = [&](SceneObject& body) {
-            entry.Spawn(GetEffectBodyPos(entry, body) + turn.offSet, turn);
+            SpawnEffect(entry, GetEffectBodyPos(entry, body) + turn.offSet, turn);
         };
         switch (entry.positionType) {
             case CurTarget:
@@ -104,7 +105,7 @@ void ObjectCreator::CreateAfterEffects(int index, CreatedStuff* stuff, SceneObje
                     spawnAt(*calcTarget);
                 break;
             case TargetPosition:
-                entry.Spawn(targetPosition + turn.offSet, turn);
+                SpawnEffect(entry, targetPosition + turn.offSet, turn);
                 break;
             case EffectPositionType::CreatedStuff:
                 if (stuff)
@@ -118,7 +119,7 @@ void ObjectCreator::CreateAfterEffects(int index, CreatedStuff* stuff, SceneObje
                 Vec3 hand = entry.shootPosForCurTargetFromCreator->Position();
                 Vec3 start{hand.x, hand.y - end.y + 0.1f, hand.z};
                 turn.rotation = Quat::Look(start - calcTarget->Position());
-                Effect* beam = entry.Spawn(start + (end - start) * 0.95f, turn);
+                Effect* beam = SpawnEffect(entry, start + (end - start) * 0.95f, turn);
                 beam->object->SetLocalScale({1, 1, 0.08f * Distance(start, end)});
                 break;
             }
@@ -127,6 +128,17 @@ void ObjectCreator::CreateAfterEffects(int index, CreatedStuff* stuff, SceneObje
                 break;
         }
     }
+}
+
+Effect* ObjectCreator::SpawnEffect(const EffectCreator& entry, Vec3 position,
+                                   const EffectCreator::Turn& turn) {
+    if (!entry.effectPref)
+        return nullptr;
+    Effect& effect = Effect::Spawn(*entry.effectPref, position, turn.rotation);
+    if (entry.effectPref->rotationType == EffectRotationType::CreatorFoward)
+        for (EffectPlayer* player : effect.object->GetComponentsInChildren<EffectPlayer>(true))
+            player->flipX = turn.flip;
+    return &effect;
 }
 
 Vec3 ObjectCreator::GetEffectBodyPos(const EffectCreator& entry, const SceneObject& body) {

@@ -50,6 +50,9 @@ class ObjectCreator : public Component {
     void CreateAfterEffects(int index, CreatedStuff* stuff, SceneObject& creator,
                             SceneObject* target, SceneObject* calcTarget, Vec3 targetPosition,
                             SkillUseInfo& info);
+    // A copy of the entry's effect at that place; null without a template.
+    static Effect* SpawnEffect(const EffectCreator& entry, Vec3 position,
+                               const EffectCreator::Turn& turn);
     static Vec3 GetEffectBodyPos(const EffectCreator& entry, const SceneObject& body);
     void PlayAudio() const;
     void OnCreateStuff(CreatedStuff& stuff);

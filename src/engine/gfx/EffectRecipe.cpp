@@ -210,20 +210,21 @@ void ShowSprite(const EffectBurst& burst, const Flight& flight, uint32_t seed, E
                       burst.alpha * alpha * moment.alpha, 1 - burst.cover};
     Quat heading = Quat::Yaw(moment.heading);
     Vec3 place = moment.position + heading * (flight.place * moment.stretch) * moment.scale;
+    float side = moment.flipX ? -1 : 1;
     if (burst.flat) {
-        batch.OnGround({place.x, burst.from.y * moment.scale + .03f, place.z}, size / 2, turn,
-                       paint);
+        batch.OnGround({place.x, burst.from.y * moment.scale + .03f, place.z}, side * size / 2, side * turn,
+                       paint, side);
     } else if (burst.aim || burst.ahead) {
         Vec3 along = heading * (burst.ahead ? Vec3{0, 0, 1} : flight.velocity * moment.stretch);
         Vec2 seen{Dot(along, batch.Right()), Dot(along, batch.Up())};
         float length = burst.ahead ? std::max(.35f, seen.Length()) : 1;
-        batch.Sprite(place, size * burst.length * length, size,
+        batch.Sprite(place, size * burst.length * length, side * size,
                      std::atan2(seen.y, seen.x) * RadiansToDegrees, paint);
     } else if (burst.upright) {
-        Vec3 half = batch.Right() * (size / 2), up{0, size * burst.length, 0};
+        Vec3 half = batch.Right() * (side * size / 2), up{0, size * burst.length, 0};
         batch.Quad(place - half, place + half, place + half + up, place - half + up, paint);
     } else {
-        batch.Sprite(place, size, size * burst.length, turn, paint);
+        batch.Sprite(place, side * size, size * burst.length, side * turn, paint);
     }
 }
 

@@ -39,6 +39,7 @@ struct EffectMoment {
     int seed = 0;           // different chances for the same effect
     float alpha = 1;
     Vec3 tint{1, 1, 1};
+    bool flipX = false;  // each sprite is its own mirror image; its place is up to `heading`
 };
 
 // Bursts of light and smoke as a function of time: nothing is simulated or kept, so an effect can

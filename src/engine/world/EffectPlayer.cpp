@@ -40,13 +40,13 @@ void EffectPlayer::Restart() {
 
 float EffectPlayer::Seconds() const {
     const EffectRecipe& recipe = Recipe(effect);
-    return recipe.Lasting() ? 0 : delay + recipe.Seconds() / (speed > 0 ? speed : 1);
+    return recipe.Lasting() ? 0 : delay + recipe.Seconds() / (speed > 0 ? speed * playbackSpeed : 1);
 }
 
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
 
 void EffectPlayer::Draw(WorldView& view, const Camera&) {
-    float time = float(Clock::Now(clock) - began - delay) * speed;
+    float time = float(Clock::Now(clock) - began - delay) * speed * playbackSpeed;
     if (time < 0 || Ended())
         return;
     EffectMoment moment;
@@ -55,6 +55,7 @@ void EffectPlayer::Draw(WorldView& view, const Camera&) {
     moment.time = time;
     moment.scale = size * object->WorldScale().y;
     moment.seed = seed;
+    moment.flipX = flipX;
     moment.alpha = alpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
     moment.tint = {tint.r, tint.g, tint.b};
     Recipe(effect).Show(view.effects, moment);

@@ -20,6 +20,8 @@ class EffectPlayer : public Drawable {
     Color tint;
     ClockKind clock = ClockKind::game;
     float alpha = 1;
+    float playbackSpeed = 1;  // a factor on `speed`, for whoever hurries it in play
+    bool flipX = false;
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -24,11 +24,6 @@ protected:
         };
         SavePort::log = [this](const UserLogRow& row) { log.push_back(row); };
     }
-    void TearDown() override {
-        SavePort::setString = [](const std::string&, const std::string&) {};
-        SavePort::log = [](const UserLogRow&) {};
-        StageGround::TearDown();
-    }
     User& Me() { return *User::instance; }
     void Get(VEKReward reward, int level = 0) {
         UserLogRow row;

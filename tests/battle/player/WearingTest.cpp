@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "grounds/PlayerGround.h"
+#include "player/AttributeContainer.h"
+
+using enum AttributeType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Pair;
+using Slot = EquipmentCsvData::Slot;
+
+namespace {
+class Wearing : public PlayerGround {
+protected:
+    void SetUp() override {
+        PlayerGround::SetUp();
+        Play();
+        Me().eventChangeStat.Add(&Me(), [this](const auto& c, auto*, auto*) { changes = c; });
+    }
+    // An item of a kind of its own comes into the bag.
+    EquipmentInfo& Find(Slot slot, OrderedMap<AttributeType, float> stats, int subRankIdx = 0) {
+        EquipmentCsvData& row = rows.emplace_back();
+        row.uniqueId = "test" + std::to_string(rows.size());
+        row.slot = slot;
+        row.subRankIdx = subRankIdx;
+        row.valueDict = stats;
+        row.life = stats[life];
+        row.physicalAttack = stats[physicalAttack];
+        row.healBonus = stats[healBonus];
+        row.receivedDamage = stats[receivedDamage];
+        row.rangeDamage = stats[rangeDamage];
+        row.meleeDamage = stats[meleeDamage];
+        EquipmentCsvData::dict[row.uniqueId] = &row;
+        Me().PickEquipment(row, 1);
+        return *Player().equipments.back();
+    }
+
+    std::deque<EquipmentCsvData> rows;
+    StatChanges changes;
+};
+}  // namespace
+
+TEST_F(Wearing, ASwapIsToldSavedAndReportedAndLeavesNoTrace) {
+    AttributeContainer& hero = Hero("PriestR");
+    double bareLife = hero.GetStatValue(life), bareHeal = hero.GetStatValue(healBonus);
+    EquipmentInfo& old = Find(Slot::weapon, {{life, 100}, {healBonus, 1.1f}});
+    EquipmentInfo& better = Find(Slot::weapon, {{healBonus, 1.2f}});
+    EXPECT_EQ(Me().EquipEquipment(hero, old), 0);
+    EXPECT_EQ(hero.GetStatValue(life), bareLife + 100);
+    EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 1);
+
+    std::vector<std::pair<int, bool>> told;
+    Me().eventChangeEquipOrUnEquip.Add(
+        &Me(), [&](EquipmentInfo& item, int64_t, bool on) { told.emplace_back(item.myIdx, on); });
+    Me().EquipEquipment(hero, better);
+    EXPECT_THAT(told, ElementsAre(Pair(0, false), Pair(1, true)));
+    EXPECT_THAT(changes, ElementsAre(Pair(healBonus, testing::DoubleNear(1.0909, 1e-4)),
+                                     Pair(life, -100)));
+    EXPECT_EQ(Json::Parse(saved["eu_0"])["characterIdx"], Json(0));
+    EXPECT_EQ(Json::Parse(saved["eu_1"])["characterIdx"], Json(3));
+    EXPECT_EQ(Me().UnequipEquipment(hero, old), -1);
+
+    Me().EquipEquipment(Hero("ArcherR"), better);
+    EXPECT_NEAR(hero.GetStatValue(healBonus), bareHeal, 1e-9) << "no item counts for two";
+    Me().UnequipEquipmentAll(Hero("ArcherR"));
+    EXPECT_THAT(changes, ElementsAre(Pair(healBonus, testing::DoubleNear(1 / 1.2, 1e-6))));
+    EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
+}
+
+TEST_F(Wearing, AWornItemGrowsOnItsHeroAndLeavesWithItsStats) {
+    AttributeContainer& hero = Hero("ArcherR");
+    double bare = hero.GetStatValue(life);
+    EquipmentInfo& item = Find(Slot::armor, {{life, 100}, {healBonus, 1.1f}});
+    Player().ingot = 70;
+    Me().UpgradeEquipment(item, 30);
+    EXPECT_THAT(changes, IsEmpty()) << "nobody wears it";
+    Me().EquipEquipment(hero, item);
+    double before = hero.GetStatValue(life);
+    Me().UpgradeEquipment(item, 30);
+    EXPECT_GT(hero.GetStatValue(life), before);
+    EXPECT_THAT(changes, ElementsAre(Pair(
+                             life, testing::DoubleNear(hero.GetStatValue(life) - before, 1e-6))));
+    EXPECT_EQ(saved["ingot"], "10");
+    EXPECT_EQ(Me().GetQuestCount("normal_upgradeEquipment"), 2);
+
+    Me().ModifyEquipment(item, {40});
+    EXPECT_THAT(changes, ElementsAre(Pair(life, testing::DoubleNear(40, 1e-6))));
+    Me().BreakthroughEquipment(item, 0);
+    EXPECT_THAT(saved["eu_0"], testing::HasSubstr(R"("level":3,"modifies":[40],"breakthrough":1)"));
+    Me().RemoveEquipableEquipment(item);
+    EXPECT_NEAR(hero.GetStatValue(life), bare, 1e-6);
+    EXPECT_FALSE(hero.equippedEquipments[1]);
+    EXPECT_EQ(Json::Parse(saved["eu_0"])["count"], Json(0));
+}
+
+TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
+    auto best = [&] {
+        return Me().GetEquipableBestEquipment(Slot::armor, receivedDamage, physicalAttack);
+    };
+    Find(Slot::weapon, {{receivedDamage, 0.1f}});
+    Find(Slot::armor, {{life, 5}});
+    EXPECT_EQ(best(), nullptr) << "the lowest letter is never chosen for its letter";
+    // Each is better than all before it.
+    for (auto [stat, value, level] : {std::tuple{life, 1.f, 1},
+                                      {physicalAttack, 10.f, 9},
+                                      {physicalAttack, 11.f, 1},
+                                      {receivedDamage, 0.9f, 1},
+                                      {receivedDamage, 0.8f, 1},
+                                      {receivedDamage, 0.8f, 2}}) {
+        EquipmentInfo& item = Find(Slot::armor, {{stat, value}}, 3);
+        item.level = level;
+        Find(Slot::armor, {{stat, value}}, 3);
+        EXPECT_EQ(best(), &item) << EnumName(stat) << value;
+    }
+}
+
+TEST_F(Wearing, AutoEquipFillsEmptySlotsWithWhatSuitsTheHero) {
+    EquipmentInfo& melee = Find(Slot::accessory, {{meleeDamage, 1.5f}});
+    EquipmentInfo& range = Find(Slot::accessory, {{rangeDamage, 1.1f}});
+    EquipmentInfo& heal = Find(Slot::accessory, {{healBonus, 1.1f}});
+    EquipmentInfo& bow = Find(Slot::weapon, {{rangeDamage, 2.f}});
+    Me().AutoEquipEquipment(Hero("ArcherR"));
+    EXPECT_EQ(std::pair(range.characterIdx, bow.characterIdx), std::pair(int64_t(1), int64_t(1)));
+    EXPECT_THAT(changes, ElementsAre(Pair(rangeDamage, testing::DoubleNear(2.2, 1e-6))));
+    Me().AutoEquipEquipment(Hero("PriestR"));
+    EXPECT_EQ(heal.characterIdx, 3);
+    Find(Slot::weapon, {{rangeDamage, 9.f}});
+    Me().AutoEquipEquipment(Hero("ArcherR"));
+    EXPECT_THAT(changes, IsEmpty());
+    EXPECT_EQ(melee.characterIdx, 0);
+}
