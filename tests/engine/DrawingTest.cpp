@@ -146,8 +146,8 @@ TEST(Effect, ShowsNothingBeforeAndAfterItsTimeButLastingOnesGoOn) {
 
 TEST(Effect, FlippedItIsItsMirrorImage) {
     for (std::string kind : {"", "flat", "upright"}) {
-        EffectRecipe slash =
-            EffectRecipe::Read(WriteRecipe("slash.txt", "slash 1  size 2  turn 30  life 1 " + kind));
+        EffectRecipe slash = EffectRecipe::Read(
+            WriteRecipe("slash.txt", "slash 1  size 2  turn 30  life 1 " + kind));
         EffectBatch plain, flipped;
         slash.Show(plain, {.position = {}, .time = .5f});
         slash.Show(flipped, {.position = {}, .time = .5f, .flipX = true});

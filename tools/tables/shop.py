@@ -3,7 +3,7 @@
 
 def product(key, category, name, price_type, prices, rewards=(), **more):
     row = {"productId": key, "name": name, "category": category, "priceType": price_type,
-           "prices": prices, "sale": 1, **more}
+           "prices": prices, "sale": 1, "weeklyIdx": -1, **more}  # an empty cell would be Sunday
     for i, (kind, amount, *item) in enumerate(rewards, 1):
         row[f"type{i}"], row[f"amount{i}"] = kind, amount
         if item:
@@ -55,7 +55,7 @@ def packages():
 
 def services():
     return [
-        product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)], period=30,
+        product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)],
                 desc="30일 동안 출석 보상을 한 번 더 받습니다."),
         product("battle_pass", "etc", "미션 패스", "cash", 12000, limitCount=0,
                 desc="이번 시즌의 유료 보상이 열립니다."),

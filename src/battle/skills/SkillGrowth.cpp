@@ -9,8 +9,8 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Effect.h"
 #include "battle/units/ProjectileCreator.h"
-#include "player/AttributeContainer.h"
 #include "engine/world/EffectPlayer.h"
+#include "player/AttributeContainer.h"
 
 namespace {
 constexpr int lastLevel = 6;  // it counts for three

@@ -108,7 +108,8 @@ double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, dou
 }
 
 void Life::CountForMeter(const AttributeContainer& attacker, double damage) const {
-    const AttributeContainer* owner = attacker.summoner ? attacker.life->meterOwner.Get() : &attacker;
+    const AttributeContainer* owner =
+        attacker.summoner ? attacker.life->meterOwner.Get() : &attacker;
     if (!owner)
         return;
     auto& meters = BattleContext::Get().dealedDamageForDPSMeters;

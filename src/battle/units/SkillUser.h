@@ -98,9 +98,17 @@ class SkillUser : public ActionBehaviour {
     void EventUseBasic(SceneObject* caster, SceneObject* target) { eventUseBasic(caster, target); }
     // EventHitSkill raises eventHitSkill, and so on.
     using RaiseUse = void (SkillUser::*)(SceneObject* own, SceneObject* other, SkillUseInfo&);
-#define RAISES(name) \
-    void Event##name(SceneObject* own, SceneObject* other, SkillUseInfo& info) { event##name(own, other, info); }
-    FOR_EACH(RAISES, TryHarmfulSkill, TryHarmfuledSkill, HarmfulHitSkill, HarmfulHittedSkill, UsefulHitSkill, UsefulHittedSkill, HitSkill, HittedSkill, DodgeSkill, DodgedSkill, HealSkill, HealedSkill, DamageSkill, DamagedSkill, DamageWithStunSkill, DamagedWithStunSkill, PhysicalDamageSkill, PhysicalDamagedSkill, MagicalDamageSkill, MagicalDamagedSkill, MeleeDamageSkill, MeleeDamagedSkill, RangeDamageSkill, RangeDamagedSkill, PeriodicDamageSkill, PeriodicDamagedSkill, CriticalHitSkill, CriticalHittedSkill)
+#define RAISES(name)                                                             \
+    void Event##name(SceneObject* own, SceneObject* other, SkillUseInfo& info) { \
+        event##name(own, other, info);                                           \
+    }
+    FOR_EACH(RAISES, TryHarmfulSkill, TryHarmfuledSkill, HarmfulHitSkill, HarmfulHittedSkill,
+             UsefulHitSkill, UsefulHittedSkill, HitSkill, HittedSkill, DodgeSkill, DodgedSkill,
+             HealSkill, HealedSkill, DamageSkill, DamagedSkill, DamageWithStunSkill,
+             DamagedWithStunSkill, PhysicalDamageSkill, PhysicalDamagedSkill, MagicalDamageSkill,
+             MagicalDamagedSkill, MeleeDamageSkill, MeleeDamagedSkill, RangeDamageSkill,
+             RangeDamagedSkill, PeriodicDamageSkill, PeriodicDamagedSkill, CriticalHitSkill,
+             CriticalHittedSkill)
 #undef RAISES
 
     void OnCreated() override;

@@ -212,8 +212,8 @@ void ShowSprite(const EffectBurst& burst, const Flight& flight, uint32_t seed, E
     Vec3 place = moment.position + heading * (flight.place * moment.stretch) * moment.scale;
     float side = moment.flipX ? -1 : 1;
     if (burst.flat) {
-        batch.OnGround({place.x, burst.from.y * moment.scale + .03f, place.z}, side * size / 2, side * turn,
-                       paint, side);
+        batch.OnGround({place.x, burst.from.y * moment.scale + .03f, place.z}, side * size / 2,
+                       side * turn, paint, side);
     } else if (burst.aim || burst.ahead) {
         Vec3 along = heading * (burst.ahead ? Vec3{0, 0, 1} : flight.velocity * moment.stretch);
         Vec2 seen{Dot(along, batch.Right()), Dot(along, batch.Up())};

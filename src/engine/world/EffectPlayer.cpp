@@ -40,7 +40,8 @@ void EffectPlayer::Restart() {
 
 float EffectPlayer::Seconds() const {
     const EffectRecipe& recipe = Recipe(effect);
-    return recipe.Lasting() ? 0 : delay + recipe.Seconds() / (speed > 0 ? speed * playbackSpeed : 1);
+    return recipe.Lasting() ? 0
+                            : delay + recipe.Seconds() / (speed > 0 ? speed * playbackSpeed : 1);
 }
 
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }

@@ -72,7 +72,8 @@ TEST_F(Book, ASummonGainsOneLevelAtATime) {
 TEST_F(Book, NewMailsAndTheMaintenanceStandInFront) {
     auto mails = [](const char* text) { return FJson::Deserialize<std::vector<MailInfo>>(text); };
     Me().SetMails(mails(R"([{"mailIdx": 1, "state": 1}])"));
-    Me().AddMails(mails(R"([{"mailIdx": 2}, {"mailIdx": 3, "state": 1}, {"mailIdx": 4, "state": 1}])"));
+    Me().AddMails(
+        mails(R"([{"mailIdx": 2}, {"mailIdx": 3, "state": 1}, {"mailIdx": 4, "state": 1}])"));
     Me().DeleteMail(3);
     Me().DeleteAllConfirmMails();
     EXPECT_THAT(Me().mails, ElementsAre(testing::Field(&MailInfo::mailIdx, 4),

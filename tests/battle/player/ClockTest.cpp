@@ -73,13 +73,12 @@ TEST_F(PlayersClock, ANewSeasonEmptiesItsQuestsOnce) {
     const char* seasons = R"({"success": true, "passSeason": {"season": 5},
                               "serverEvent": {"season": 3}})";
     auto earn = [&] {
-        Player().myQuests["missionPassFree"] = Player().myQuests["missionEvent_kill"] = {2, 4};
+        Player().myQuests["missionPassFree"] = Player().myQuests["starter"] = {2, 4};
         Player().missionCoin = Player().dice = 9;
     };
     auto left = [&] {
-        return std::array{Me().GetQuestLevel("missionPassFree"),
-                          Me().GetQuestLevel("missionEvent_kill"), Player().missionCoin,
-                          Player().dice};
+        return std::array{Me().GetQuestLevel("missionPassFree"), Me().GetQuestLevel("starter"),
+                          Player().missionCoin, Player().dice};
     };
     earn();
     NextDay(seasons);

@@ -48,7 +48,8 @@ TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
     Play();
     const ChapterCsvData& cleared = *ChapterCsvData::chapterNumDict.at(10200);
     const ChapterCsvData* shown = nullptr;
-    Me().EventOffLineReward.Add(&Me(), [&](const auto& stage, float, double, auto&) { shown = &stage; });
+    Me().EventOffLineReward.Add(&Me(),
+                                [&](const auto& stage, float, double, auto&) { shown = &stage; });
     struct Case {
         double ratio;
         int commonKills, rareKills;

@@ -25,7 +25,8 @@ protected:
         note(Me().eventLoadSuccess, "loaded");
         note(Me().eventIntro, "intro");
         note(Me().eventStartGame, "started");
-        StageView::eventToast.Add(&Me(), [this](const auto& toast) { toasts.push_back(toast.text); });
+        StageView::eventToast.Add(&Me(),
+                                  [this](const auto& toast) { toasts.push_back(toast.text); });
     }
 
     // A login's reply with these fields of the record and of the reply itself replaced.

@@ -54,8 +54,8 @@ TEST_F(Wearing, ASwapIsToldSavedAndReportedAndLeavesNoTrace) {
         &Me(), [&](EquipmentInfo& item, int64_t, bool on) { told.emplace_back(item.myIdx, on); });
     Me().EquipEquipment(hero, better);
     EXPECT_THAT(told, ElementsAre(Pair(0, false), Pair(1, true)));
-    EXPECT_THAT(changes, ElementsAre(Pair(healBonus, testing::DoubleNear(1.0909, 1e-4)),
-                                     Pair(life, -100)));
+    EXPECT_THAT(changes,
+                ElementsAre(Pair(healBonus, testing::DoubleNear(1.0909, 1e-4)), Pair(life, -100)));
     EXPECT_EQ(Json::Parse(saved["eu_0"])["characterIdx"], Json(0));
     EXPECT_EQ(Json::Parse(saved["eu_1"])["characterIdx"], Json(3));
     EXPECT_EQ(Me().UnequipEquipment(hero, old), -1);
