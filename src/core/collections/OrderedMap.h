@@ -75,7 +75,7 @@ public:
     V& at(const Key& key) {
         iterator entry = find(key);
         if (entry == end())
-            throw Error(ErrorKind::notFound, "The given key was not present in the dictionary.");
+            throw Error(ErrorKind::notFound, "The given key was not present in the dictionary: " + KeyText(key));
         return entry->second;
     }
     template <class Key>
@@ -146,6 +146,16 @@ public:
     }
 
 private:
+    template <class Key>
+    static std::string KeyText(const Key& key) {
+        if constexpr (std::is_convertible_v<Key, std::string_view>)
+            return std::string(std::string_view(key));
+        else if constexpr (std::is_enum_v<Key> || std::is_integral_v<Key>)
+            return std::to_string(static_cast<long long>(key));
+        else
+            return "?";
+    }
+
     V& Append(const K& key, V value) {
         entries.emplace_back(key, std::move(value));
         places.emplace(key, std::prev(entries.end()));

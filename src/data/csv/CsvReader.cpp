@@ -119,6 +119,8 @@ int CsvReader::ParseIntKey(const CsvRow& row, std::string_view column, std::stri
 }
 
 void CsvReader::Mapping::Fill(void* data, const CsvRow& row) {
+    if (onRow)
+        onRow(row, record);
     std::span header = std::span(row.source->columns).first(row.cells.size());
     if (!std::ranges::equal(header, columns)) {
         columns.assign(header.begin(), header.end());

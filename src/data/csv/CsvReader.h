@@ -102,6 +102,9 @@ public:
     static char16_t getChar(std::string_view value);
     static bool getBool(std::string_view value);
 
+    // Sees each row before it fills its record. The tests' table checker listens here.
+    static inline std::function<void(const CsvRow&, const Record&)> onRow;
+
 private:
     // Which cell goes into which field, worked out once for rows of one shape.
     class Mapping {

@@ -22,6 +22,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/SimulatedDate.h"
+#include "engine/res/BrokenFile.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
@@ -271,7 +272,11 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         exitCode = 1;
         // Simulated runs repeat, so unless they are told where, they neither read nor leave traces.
         bool usersOwn = options.data.empty() && !options.Simulated();
-        DataFolder folder(usersOwn ? DataFolder::OfTheUser().string() : options.data);
+        std::optional<DataFolder> folder(usersOwn ? DataFolder::OfTheUser().string() : options.data);
+        BrokenFile::endTheRun = [&] {
+            folder.reset();
+            std::_Exit(1);
+        };
         played = session ? &*session : nullptr;
         if (Play(options, game))
             exitCode = 0;
@@ -279,5 +284,6 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         std::fprintf(stderr, "brannic: %s\n", error.what());
     }
     played = nullptr;
+    BrokenFile::endTheRun = nullptr;
     return exitCode;
 }

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/res/BrokenFile.h"
 
 namespace {
 
@@ -72,18 +73,20 @@ void UpdateSmaller(PixelFormat format, int x, int y, int width, int height, cons
 }
 
 // The text of a shader file with its includes in place.
-std::string ReadShader(const std::filesystem::path& file) {
+std::string ReadShader(const std::filesystem::path& file, int depth = 0) {
     std::ifstream in(file);
     if (!in) {
         Log::Error("Shader " + file.string() + " is missing; what needs it isn't drawn.");
         return {};
     }
     std::string text, line;
-    while (std::getline(in, line)) {
-        if (line.starts_with("#include \""))
-            text += ReadShader(file.parent_path() / line.substr(10, line.rfind('"') - 10));
-        else
+    for (int number = 1; std::getline(in, line); ++number) {
+        if (!line.starts_with("#include \""))
             text += line + '\n';
+        else if (depth < 8)
+            text += ReadShader(file.parent_path() / line.substr(10, line.rfind('"') - 10), depth + 1);
+        else
+            BrokenFile::Report(file.string() + ":" + std::to_string(number) + ": includes itself");
     }
     return text;
 }

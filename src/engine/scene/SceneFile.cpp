@@ -7,7 +7,10 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/res/BrokenFile.h"
 #include "engine/res/Resources.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"
 
 namespace {
@@ -15,7 +18,13 @@ std::vector<std::string> problems;
 
 void Report(const std::string& problem) {
     problems.push_back(problem);
-    Log::Error(problem);
+    BrokenFile::Report(problem);
+}
+
+void ReportMissingFields(const std::string& file, const SceneObject& root) {
+    if (BrokenFile::endTheRun)
+        for (const std::string& missing : SceneFile::MissingFields(root))
+            Report(file + ": " + missing);
 }
 
 // A name that a template offers for one field somewhere inside it.
@@ -542,6 +551,8 @@ Template* GetTemplate(std::string_view path) {
         found->second.loading = true;
         found->second.root = Reader(source->file, *text).ReadTemplate(found->second, source->part);
         found->second.loading = false;
+        if (found->second.root)
+            ReportMissingFields(source->file, *found->second.root);
     } else if (found->second.loading) {
         Report("template " + std::string(path) + " is built on itself");
         return nullptr;
@@ -592,7 +603,13 @@ std::vector<SceneObject*> SceneFile::Load(const std::string& name) {
         Report("no scene " + name);
         return {};
     }
-    return Reader(file, *text).ReadScene();
+    std::vector<SceneObject*> roots = Reader(file, *text).ReadScene();
+    for (const SceneObject* root : roots) {
+        ReportMissingFields(file, *root);
+        if (root->GetComponent<Canvas>() && !root->GetComponent<CanvasScaler>())
+            Report(file + ": " + root->Path() + " has a Canvas but no CanvasScaler");
+    }
+    return roots;
 }
 
 std::vector<std::string> SceneFile::TakeProblems() { return std::exchange(problems, {}); }
