@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "app/RecordCheck.h"
 #include "app/ServerStart.h"
 #include "battle/BattleView.h"
 #include "battle/skills/Projectile.h"
@@ -33,7 +34,11 @@ Json ReadRecord(const std::string& name) {
     auto text = Resources::Text("records/" + name + ".json");
     if (!text)
         throw std::runtime_error("no player's record \"" + name + "\"");
-    return Json::Parse(*text);
+    Json record = Json::Parse(*text);
+    LocalizeManager::Start("ko_KR");
+    DataTables::LoadAll();
+    CheckRecord("records/" + name + ".json", record);
+    return record;
 }
 
 void SetMissingPreferences() {
@@ -94,8 +99,6 @@ void OfferStates() {
 void LoadScene(const Json& record, std::function<void()> howToBegin) {
     OfferStates();
     vn::init();
-    LocalizeManager::Start("ko_KR");
-    DataTables::LoadAll();
     TemplateRules::CheckAll();
     clears.clear();
     devicePreferences = record["preferences"];

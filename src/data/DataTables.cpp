@@ -1,5 +1,6 @@
 #include "data/DataTables.h"
 
+#include "core/Error.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
@@ -77,7 +78,9 @@ void DataTables::LoadAll() {
     StaticInit();
     for (std::span<const Table> batch : {FirstBatch(), SecondBatch(), Extras()})
         for (const Table& table : batch)
-            table.load();
+            if (!table.load() && table.name != std::string_view("Guide"))
+                throw Error(ErrorKind::notFound,
+                            "tables/" + std::string(table.name) + " is missing or has no rows");
 }
 
 bool DataTables::AreLoaded() { return !CharacterUpgradeCsvData::dict.empty(); }

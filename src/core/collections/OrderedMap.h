@@ -75,7 +75,8 @@ public:
     V& at(const Key& key) {
         iterator entry = find(key);
         if (entry == end())
-            throw Error(ErrorKind::notFound, "The given key was not present in the dictionary: " + KeyText(key));
+            throw Error(ErrorKind::notFound,
+                        "The given key was not present in the dictionary: " + KeyText(key));
         return entry->second;
     }
     template <class Key>

@@ -272,7 +272,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         exitCode = 1;
         // Simulated runs repeat, so unless they are told where, they neither read nor leave traces.
         bool usersOwn = options.data.empty() && !options.Simulated();
-        std::optional<DataFolder> folder(usersOwn ? DataFolder::OfTheUser().string() : options.data);
+        std::optional<DataFolder> folder(usersOwn ? DataFolder::OfTheUser().string()
+                                                  : options.data);
         BrokenFile::endTheRun = [&] {
             folder.reset();
             std::_Exit(1);

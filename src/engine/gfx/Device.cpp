@@ -84,7 +84,8 @@ std::string ReadShader(const std::filesystem::path& file, int depth = 0) {
         if (!line.starts_with("#include \""))
             text += line + '\n';
         else if (depth < 8)
-            text += ReadShader(file.parent_path() / line.substr(10, line.rfind('"') - 10), depth + 1);
+            text +=
+                ReadShader(file.parent_path() / line.substr(10, line.rfind('"') - 10), depth + 1);
         else
             BrokenFile::Report(file.string() + ":" + std::to_string(number) + ": includes itself");
     }
