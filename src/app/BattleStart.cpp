@@ -4,17 +4,13 @@
 
 #include "app/RecordCheck.h"
 #include "app/ServerStart.h"
-#include "battle/BattleView.h"
-#include "battle/skills/Projectile.h"
 #include "battle/skills/Skill.h"
 #include "battle/skills/TemplateRules.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/units/BattleContext.h"
-#include "battle/units/Effect.h"
 #include "battle/units/SkillUser.h"
 #include "core/io/FJson.h"
 #include "core/log/Vn.h"
-#include "core/objects/DeviceServices.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayedSession.h"
@@ -24,6 +20,7 @@
 #include "engine/scene/Scene.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "app/Initializer.h"
 
 namespace {
 std::function<void()> begin;  // waits for the scene
@@ -47,22 +44,17 @@ void SetMissingPreferences() {
             Preferences::SetInt(preference.name, preference.value.AsInt());
 }
 
-void BeginByLogin() {
+// The scene logs in by itself.
+void WatchLogin() {
     User& user = *User::instance;
     // The first login of an account wipes the preferences.
     user.eventLoadSuccess.Add(&user, SetMissingPreferences);
-    user.eventIntro.Add(&user, &User::StartGame);
     user.eventStartGameFailed.Add(&user, [] { Log::Error("the login has failed"); });
-    user.LoadGame();
 }
 
 void OnLoaded(const std::string& scene) {
     if (scene != "GameScene" || !begin)
         return;
-    VnDeviceUtil::ResetUiDragThreshold();
-    Effect::StaticInit("Effects");
-    Projectile::StaticInit("Projectiles");
-    BattleView::fxOn = BattleView::numbersOn = true;
     User::instance->eventClearedChapter.Add(&*User::instance, [] {
         clears += (clears.empty() ? "" : ", ") +
                   ("\"" + StageSystem::instance->currentChapterData->uniqueId) +
@@ -71,8 +63,22 @@ void OnLoaded(const std::string& scene) {
     std::exchange(begin, nullptr)();
 }
 
-// What played sessions may ask for.
-void OfferStates() {
+void LoadScene(const Json& record, std::function<void()> howToBegin) {
+    BattleStart::OfferStates();
+    vn::init();
+    TemplateRules::CheckAll();
+    clears.clear();
+    devicePreferences = record["preferences"];
+    SetMissingPreferences();
+    begin = std::move(howToBegin);
+    Scenes::eventLoaded.Remove(&OnLoaded);
+    Scenes::eventLoaded.Add(&OnLoaded);
+    Initializer::skipsTitle = true;
+    Scenes::Load("GameScene");
+}
+}  // namespace
+
+void BattleStart::OfferStates() {
     for (const char* name : {"waves", "kills", "heroDeaths", "stagesCleared", "stageLevel", "wave",
                              "stage", "gold", "living"})
         PlayedSession::Offer("stage." + std::string(name), [name] {
@@ -96,20 +102,6 @@ void OfferStates() {
     });
 }
 
-void LoadScene(const Json& record, std::function<void()> howToBegin) {
-    OfferStates();
-    vn::init();
-    TemplateRules::CheckAll();
-    clears.clear();
-    devicePreferences = record["preferences"];
-    SetMissingPreferences();
-    begin = std::move(howToBegin);
-    Scenes::eventLoaded.Remove(&OnLoaded);
-    Scenes::eventLoaded.Add(&OnLoaded);
-    Scenes::Load("GameScene");
-}
-}  // namespace
-
 void BattleStart::Open(const std::string& record) {
     Json json = ReadRecord(record);
     LoadScene(json, [json] {
@@ -124,7 +116,7 @@ void BattleStart::LogIn(const Options& options, const std::string& record) {
     PlayedSession::isReady = [] {
         return (User::instance && User::instance->started) || Clock::RealTime() > 2;
     };
-    LoadScene(ReadRecord(record), BeginByLogin);
+    LoadScene(ReadRecord(record), WatchLogin);
 }
 
 std::vector<std::pair<std::string, std::string>> BattleStart::Report() {

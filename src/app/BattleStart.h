@@ -16,6 +16,8 @@ public:
     // Straight from the file, without a login.
     static void Open(const std::string& record = "tutorial-done");
 
+    // What played sessions may ask about the battle.
+    static void OfferStates();
     // What the battle adds to the report of a run; played sessions ask for the same by the name
     // "stage.kills".
     static std::vector<std::pair<std::string, std::string>> Report();

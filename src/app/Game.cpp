@@ -11,6 +11,8 @@
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
 #include "ui/gallery/ScreenGallery.h"
+#include "app/ServerStart.h"
+#include "services/Platform.h"
 
 namespace {
 // What the machine speaks. Runs that nobody sits at repeat everywhere, so they speak the game's own
@@ -26,9 +28,22 @@ std::string SystemLanguage(const Options& options) {
     return "en_US";
 }
 
+std::string Country(const Options& options) {
+    if (!options.country.empty())
+        return options.country;
+    return options.Simulated() ? "KR" : Platform::CountryOf(SystemLanguage({}));
+}
+
 void OpenScene(const std::string& name) {
     vn::init();
     Scenes::Load(name);
+}
+
+// The game as a player meets it.
+void Launch(const Options& options) {
+    ServerStart::Open(options);
+    BattleStart::OfferStates();
+    OpenScene(options.scene.empty() ? "LoadingScene" : options.scene);
 }
 }  // namespace
 
@@ -37,12 +52,15 @@ int Game::Main(const std::vector<std::string>& arguments) {
     game.start = [](const Options& options) {
         if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
+        Platform::country = Country(options);
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
         if (options.scene == "gallery/screens") {
             BattleStart::Open();
             ScreenGallery::JoinGame();
-        } else if (options.scene.empty() || options.scene == "battle")
+        } else if (options.scene.empty() || options.scene == "GameScene")
+            Launch(options);
+        else if (options.scene == "battle")
             BattleStart::Open();
         else if (options.scene.starts_with("battle/"))
             BattleStart::Open(options.scene.substr(7));

@@ -2,6 +2,9 @@
 
 #include <string>
 
+#include "engine/res/Preferences.h"
+#include "engine/text/Utf.h"
+
 // Which build of the game this is. The server turns away builds that are too old.
 struct ClientVersion {
     static constexpr int clientVersion = 1;
@@ -12,5 +15,10 @@ struct ClientVersion {
     static std::string Text() {
         return "v" + std::to_string(clientVersion) + "." + std::to_string(clientBuildNum) +
                (subBuildStr.empty() ? "" : "." + subBuildStr);
+    }
+    // "v1.24(KR)", once the device knows its server.
+    static std::string TextWithServer() {
+        std::string server = Preferences::GetString("__serverId__");
+        return server.empty() ? Text() : Text() + "(" + ToUpper(server) + ")";
     }
 };

@@ -1,6 +1,5 @@
 // The refusals that the game itself reacts to, and everything else that ends it.
 
-#include <ctime>
 
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
@@ -13,6 +12,7 @@
 #include "net/requests/ReplySections.h"
 #include "net/requests/RequestQueue.h"
 #include "player/User.h"
+#include "engine/platform/DeviceClock.h"
 
 namespace {
 constexpr float serverUpdateRetryTime = 5;
@@ -32,13 +32,8 @@ bool CheckFirstReq(const NetworkReqData& req) {
     return false;
 }
 
-// A simulated run is the same everywhere, so its device stands in the game's own zone.
 std::string OnDeviceClock(DateTimeOffset date) {
-    std::time_t instant = std::time_t(date.UnixSeconds());
-    std::tm local{};
-    if (!Clock::simulated && localtime_r(&instant, &local))
-        date = date.ToOffset(TimeSpan::FromSeconds(double(local.tm_gmtoff)));
-    return date.ToString("yyyy-MM-dd HH:mm:ss");
+    return DeviceClock::Of(date).ToString("yyyy-MM-dd HH:mm:ss");
 }
 
 std::string BlockText(const Json& result) {

@@ -17,9 +17,11 @@
 #include "net/GameSaveDataManager.h"
 #include "net/requests/ReplySections.h"
 #include "net/requests/RequestQueue.h"
+#include "services/local/LocalPages.h"
 #include "player/RemoteConfig.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
+#include "battle/stage/StageView.h"
 
 REGISTER_COMPONENT(HttpNetworkManager)
 
@@ -111,6 +113,7 @@ HttpNetworkManager::~HttpNetworkManager() = default;
 
 void HttpNetworkManager::OnCreated() {
     instance = this;
+    StageView::eventOpenUrl.Add(this, OpenURL);
     httpServerUrl = ChosenServer();
 }
 
@@ -251,7 +254,10 @@ void HttpNetworkManager::AdvanceDownloads() {
     }
 }
 
-void HttpNetworkManager::OpenURL(const std::string& url) { Links::Open(url); }
+void HttpNetworkManager::OpenURL(const std::string& url) {
+    if (!LocalPages::Show(url))
+        Links::Open(url);
+}
 
 std::string HttpNetworkManager::GetIP() {
     ifaddrs* adapters = nullptr;

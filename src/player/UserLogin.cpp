@@ -1,6 +1,5 @@
 // From the title's start button to a loaded record.
 
-#include <ctime>
 
 #include "battle/stage/StageView.h"
 #include "core/async/DelayCall.h"
@@ -13,6 +12,7 @@
 #include "player/AccountPort.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
+#include "engine/platform/DeviceClock.h"
 
 namespace {
 // The title's popups leave the consents on the device until the server has them.
@@ -22,15 +22,6 @@ std::string PreferenceOf(const std::string& field) { return "__" + field + "__";
 std::string Stored(const std::string& field) { return Preferences::GetString(PreferenceOf(field)); }
 void Store(const std::string& field, const std::string& value) {
     Preferences::SetString(PreferenceOf(field), value);
-}
-
-int DeviceOffsetHours() {
-    if (Clock::simulated)
-        return GameOffset.Hours();
-    std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return int(local.tm_gmtoff / 3600);
 }
 
 Json LoginBody(const std::string& userId, const std::string& loginKey,
@@ -52,7 +43,7 @@ Json LoginBody(const std::string& userId, const std::string& loginKey,
     body.Set("language", EnumName(LocalizeManager::type));
     if (Preferences::HasKey("__fcm_token__"))
         body.Set("fcm_token", Stored("fcm_token"));
-    body.Set("timeOffsetHours", DeviceOffsetHours());
+    body.Set("timeOffsetHours", DeviceClock::Now().Offset().Hours());
     if (Preferences::GetInt("__appLaunched__") == 1) {
         Preferences::SetInt("__appLaunched__", 2);
         body.Set("migration", true);

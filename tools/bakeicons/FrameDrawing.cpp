@@ -170,6 +170,22 @@ void FrameDrawing::Layer(const RecipeLine& line, const std::vector<std::string>&
                     Number(number(4) * 2 + size * .04) + "\">" + words + "</text>";
         body += place + "fill=\"" + paint + "\" stroke=\"" + paint + "\" stroke-width=\"" +
                 Number(size * .04) + "\">" + words + "</text>";
+    } else if (what == "letter") {
+        // A toy letter that fills the shape: on a thick cream plate with a lip and a dark outline.
+        double size = (shape.bottom - shape.top) * .8;
+        auto layer = [&](const std::string& paint, double stroke, double lower) {
+            body += "<text text-anchor=\"middle\" font-family=\"Noto Sans CJK KR\" "
+                    "font-weight=\"700\" stroke-linejoin=\"round\" x=\"" +
+                    Number((shape.left + shape.right) / 2) + "\" y=\"" +
+                    Number((shape.top + shape.bottom) / 2 + size * (.335 + lower)) +
+                    "\" font-size=\"" + Number(size) + "\" fill=\"" + paint + "\" stroke=\"" +
+                    paint + "\" stroke-width=\"" + Number(size * stroke) + "\">" + text(1) + "</text>";
+        };
+        layer("#171B38", .27, .06);
+        layer("#171B38", .27, 0);
+        layer("#CF9A55", .15, .055);
+        layer("#FFF5DE", .15, 0);
+        layer(Paint(colours(2), shape), .05, 0);
     } else if (what == "glyph" || what == "icon") {
         // In the middle of the shape: name, size, palette; an icon has its dark outline.
         double size = number(2), scale = size / 512;

@@ -94,28 +94,9 @@ private:
     }
 
     void SetLight(RecipeLine& line) {
-        PlaceLight& light = shot.view.light;
         const std::string& what = line.Word("what to set");
-        Vec3 value = line.Vector();
-        if (what == "fog") {
-            light.hazeNear = value.x, light.hazeFar = value.y, light.hazeStrength = value.z;
-            return;
-        }
-        if (what == "radius") {
-            light.poolRadius = value.x;
-            return;
-        }
-        for (auto [name, color] : {std::pair{"haze", &light.haze},
-                                   {"sun", &light.sun},
-                                   {"sky", &light.sky},
-                                   {"rim", &light.rim},
-                                   {"pool", &light.pool},
-                                   {"edge", &light.edge}})
-            if (what == name) {
-                *color = value;
-                return;
-            }
-        line.Fail("no light \"" + what + "\"");
+        if (!shot.view.light.Set(what, line.Vector()))
+            line.Fail("the light has no \"" + what + "\"");
     }
 
     void Take(const RecipeLine& line) {

@@ -62,6 +62,7 @@ void StageSystem::OnCreated() {
 void StageSystem::OnDestroyed() {
     if (instance.Get() != this)
         return;
+    Clock::Resume("battle result");
     BattleContext::Get().removeMonster = nullptr;
     for (auto& team : battleCharacters)
         team.clear();

@@ -13,6 +13,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
+#include "player/RemoteConfig.h"
 #include "player/User.h"
 
 REGISTER_COMPONENT(InputSystem)
@@ -56,7 +57,9 @@ void InputSystem::CountInactivity() {
     elaspsedTimeFromTouch += Clock::RealDelta();
     bool guided = !User::instance || !User::instance->started ||
                   User::instance->userInfo->guideQuestIdx <= lastGuideStep;
-    if (!guided && autoPowerSavingTime > 0 && elaspsedTimeFromTouch > autoPowerSavingTime * 60)
+    if (!Input::Events().empty())
+        elaspsedTimeFromTouch = 0;  // who plays with the keys is there too
+    if (!guided && elaspsedTimeFromTouch > RemoteConfig::current.autoPowerSaving * 60)
         eventInactive();
 }
 

@@ -34,8 +34,7 @@ class InputSystem : public Component {
     static inline bool hasPad = false;
     static inline bool isPadDown = false;
     static inline Event<> eventTouch;  // a drag that is going on ends
-    // Minutes without a touch until the game starts to save power; 0: never.
-    static inline float autoPowerSavingTime = 0;
+    // In every frame, once the player has been away for the minutes of the remote configuration.
     static inline Event<> eventInactive;
 
 private:

@@ -1,4 +1,5 @@
 #include "engine/app/Options.h"
+#include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <charconv>
@@ -23,6 +24,7 @@ const char* Options::Help() {
            "\n"
            "  --scene NAME        opens this scene: battle, gallery, ...\n"
            "  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose\n"
+           "  --country CODE      where the device is, such as DE; in Europe a consent is asked\n"
            "  --data DIR          keeps settings and progress there, not in the user's data "
            "folder\n"
            "  --server URL        plays on a running server instead of starting one\n"
@@ -59,6 +61,10 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (std::find(std::begin(known), std::end(known), options.language) == std::end(known))
                 throw std::runtime_error("no language \"" + options.language +
                                          "\"; --help lists them all");
+        } else if (option == "--country") {
+            options.country = ToUpper(value());
+            if (options.country.size() != 2)
+                throw std::runtime_error("--country needs two letters, such as DE");
         } else if (option == "--size") {
             const std::string& size = value();
             size_t by = size.find('x');

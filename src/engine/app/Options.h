@@ -9,6 +9,7 @@ struct Options {
     bool headless = false;
     std::string scene;
     std::string language;  // empty: the one stored on the device
+    std::string country;   // empty: that of the system's language
     int width = 1280, height = 720;
     bool seeded = false;
     unsigned long long seed = 0;

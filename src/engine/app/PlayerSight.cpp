@@ -5,6 +5,7 @@
 #include "engine/app/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 
@@ -13,7 +14,8 @@ using Visitor = std::function<void(SceneObject&)>;
 
 bool Hides(const SceneObject& object) {
     CanvasGroup* group = object.GetComponent<CanvasGroup>();
-    return !object.ActiveInHierarchy() || (group && group->alpha <= 0.01f);
+    Canvas* canvas = object.GetComponent<Canvas>();
+    return !object.ActiveInHierarchy() || (canvas && !canvas->enabled) || (group && group->alpha <= 0.01f);
 }
 
 void Visit(SceneObject& object, const Visitor& visit) {

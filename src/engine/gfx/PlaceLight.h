@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/math/Vec.h"
 
 // The light and air of a place. Colours are red, green, blue, with their strength multiplied in.
@@ -23,4 +25,7 @@ struct PlaceLight {
     // Sunlit middle of the picture and dim edges, as factors.
     Vec3 pool{1.08f, 1.04f, .92f}, edge{.70f, .76f, .92f};
     float poolRadius = 15;
+
+    // By name: a colour, "fog" (near, far, strength) or "radius". False for any other name.
+    bool Set(std::string_view what, Vec3 value);
 };

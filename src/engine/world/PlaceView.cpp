@@ -10,16 +10,21 @@
 
 REGISTER_COMPONENT(PlaceView)
 
-void PlaceView::Draw(WorldView& view, const Camera&) {
-    if (loaded != setting) {
-        loaded = setting;
+std::shared_ptr<const Place> PlaceView::Load(const std::string& setting) {
         const auto& roots = Resources::Roots();
         try {
-            place = Place::Load((roots.back() / "settings").string(),
+            return Place::Load((roots.back() / "settings").string(),
                                 (roots.front() / "settings").string(), setting, Figures());
         } catch (const std::exception& error) {
             Log::Error(error.what());
+ return nullptr;
         }
+}
+
+void PlaceView::Draw(WorldView& view, const Camera&) {
+    if (loaded != setting) {
+        loaded = setting;
+        place = Load(setting);
     }
     if (!place)
         return;

@@ -15,6 +15,9 @@ class PlaceView : public Drawable {
 
     std::string setting;  // "forest"
 
+    // None, and an error in the log, when its recipe is at fault.
+    static std::shared_ptr<const Place> Load(const std::string& setting);
+
     void Draw(WorldView& view, const Camera& camera) override;
 
 private:

@@ -122,7 +122,7 @@ void VfxUtil::OnResizeScreen(int, int) {
         TextMeshValue::SetupTextMeshCameraPos();
         eventResizeScreenNextFrame();
     });
-    ScreenFit::ChangeCameraSize(Screen::size.x / Screen::size.y, ScreenFit::baseRatio);
+    ScreenFit::ChangeResolution(Screen::size.x, Screen::size.x / Screen::size.y, ScreenFit::baseRatio, true);
 }
 
 void VfxUtil::ChangeFPS(FPSType fpsType) {

@@ -18,7 +18,6 @@ std::string CombatRewardPanel::GetKey(const VEKReward& reward) {
 
 void CombatRewardPanel::OnCreated() {
     instance = this;
-    rectTransform = object->rect;
     baseItem = rewardItemParent->GetComponentInChildren<RewardView>(true);
     baseItem->SetReward(VEKReward(VEKReward::Type::gold, 0), "");
     ResetRewards();

@@ -11,7 +11,7 @@ class ChapterCsvData;
 
 // What the party has won in this stage: gold first, then a cell for each kind of thing.
 class CombatRewardPanel : public Component {
-    COMPONENT(CombatRewardPanel, Component, rewardItemParent, textCount, objectEmpty)
+    COMPONENT(CombatRewardPanel, Component, rewardItemParent, textCount, objectEmpty, rectTransform)
     REQUIRED(rewardItemParent, textCount, objectEmpty)
 
     static inline Ref<CombatRewardPanel> instance;

@@ -177,6 +177,14 @@ bool BaseFrame::IsFullScreen() const {
     return object->Parent() && object->Parent()->name == "FrameGroup";
 }
 
+void BaseFrame::RefreshInGameUIAndCamera() {
+    bool covered = false;
+    if (BackButtonManager::instance)
+        for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
+            covered |= frame->IsFullScreen() && !frame->offing;
+    SetActiveInGameUIAndCamera(!covered);
+}
+
 void BaseFrame::SetActiveInGameUIAndCamera(bool value) {
     if (ViewSettings::IsPowerSaving())
         return;

@@ -39,6 +39,9 @@ class BaseFrame : public Component {
     void InvokeClose();
     void PopupClose();  // the closing animation has ended
 
+    // Shows or hides the battle as the open screens ask; power saving has left it alone meanwhile.
+    static void RefreshInGameUIAndCamera();
+
     virtual void AddBackButtonStack();
     virtual void RemoveBackButtonStack();
 

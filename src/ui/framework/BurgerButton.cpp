@@ -2,7 +2,7 @@
 
 #include "engine/loop/Tween.h"
 #include "engine/ui/Layout.h"
-#include "ui/framework/UiPorts.h"
+#include "ui/power/PowerSaving.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
@@ -18,8 +18,8 @@ void BurgerButton::OnCreated() {
     // The other mouse button puts the game to rest.
     if (auto* detector = button->GetComponent<PointerEventDetector>())
         detector->onPointerClick.Add(this, [](PointerEvent& event) {
-            if (event.IsSecondary())
-                UiPorts::startPowerSaving();
+            if (event.IsSecondary() && PowerSaving::Instance)
+                PowerSaving::Instance->StartPowerSaving();
         });
 }
 

@@ -6,7 +6,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/framework/UiPorts.h"
+#include "services/Analytics.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(TabItem)
@@ -96,7 +96,7 @@ void TabItem::OnClickButton() {
     if (!activated || adjustToken.empty())
         return;
     try {
-        UiPorts::trackEvent(adjustToken);
+        Attribution::TrackEvent(adjustToken);
     } catch (const std::exception& error) {
         vn::traceError(error.what());
     }

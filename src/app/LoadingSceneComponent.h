@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "app/TableLoading.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/loading/LoadingProgress.h"
+
+// The first scene, and the way back to the title: loads the tables, unless they are there in the
+// right language, and the game scene, which takes over when the bar is full.
+class LoadingSceneComponent : public Component {
+    COMPONENT(LoadingSceneComponent, Component, textProgress, imageProgress, imageBackground)
+    REQUIRED(textProgress, imageProgress, imageBackground)
+    enum class LoadType { CsvAndScene, SceneOnly };
+
+    Ref<Label> textProgress;
+    Ref<Image> imageProgress;
+    Ref<Graphic> imageBackground;
+
+    void OnCreated() override { imageBackground->enabled = true; }
+    void OnFirstRun() override;
+    void OnFrame() override;
+
+private:
+    Routine LoadCsvAndSceneAsync(std::string sceneName);
+    void LoadSceneAsync(const std::string& sceneName);
+
+    LoadType loadType = LoadType::CsvAndScene;
+    TableLoading tables;
+    std::shared_ptr<SceneLoad> sceneLoadOp;
+    LoadingProgress progress;
+    bool isLoaded = false;
+};

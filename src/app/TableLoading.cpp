@@ -1,0 +1,61 @@
+#include "app/TableLoading.h"
+
+#include "battle/skills/TemplateRules.h"
+#include "core/log/Trace.h"
+#include "core/present/VnEngineUtil.h"
+#include "engine/base/ProgramLoad.h"
+#include "engine/res/Resources.h"
+#include "services/local/SystemPage.h"
+#include "ui/framework/LocalizeString.h"
+
+namespace {
+const AtProgramLoad reset(100, [] {
+    TableLoading::loadTask1Completed = TableLoading::loadTask2Completed = false;
+});
+
+bool IsGuideYetToCome(const DataTables::Table& table) {
+    return table.name == std::string_view("Guide") && !Resources::File("tables/Guide");
+}
+
+bool LoadOrTell(const DataTables::Table& table) {
+    std::string reason;
+    try {
+        if (table.load() || IsGuideYetToCome(table))
+            return true;
+        reason = "the file is missing or has no rows";
+    } catch (const std::exception& error) {
+        reason = error.what();
+    }
+    vn::traceError(Format("The table \"{0}\" could not be loaded: {1}", table.name, reason));
+    SystemPage::Show({LC("오류"),
+                      Format(LC("데이터 표 {0}을(를) 읽을 수 없습니다.\n게임을 다시 설치해 주세요."), table.name) +
+                          "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
+                      {LC("게임 종료")}},
+                     [](int) { VnEngineUtil::Quit(); });
+    return false;
+}
+}  // namespace
+
+Routine TableLoading::Load(std::span<const DataTables::Table> batch, float* percent) {
+    for (size_t i = 0; i < batch.size(); ++i) {
+        co_await NextFrame();
+        if (!LoadOrTell(batch[i]))
+            co_await Until([] { return false; });
+        if (percent)
+            *percent = float(i + 1) / float(batch.size());
+    }
+}
+
+Routine TableLoading::LoadFirstBatch() {
+    loadTask1Completed = loadTask2Completed = false;
+    DataTables::StaticInit();
+    co_await Load(DataTables::FirstBatch(), &task1Percent);
+    loadTask1Completed = true;
+}
+
+Routine TableLoading::LoadSecondBatch() {
+    co_await Load(DataTables::SecondBatch(), &task2Percent);
+    co_await Load(DataTables::Extras(), nullptr);
+    TemplateRules::CheckAll();
+    loadTask2Completed = true;
+}

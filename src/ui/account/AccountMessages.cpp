@@ -1,0 +1,38 @@
+#include "ui/account/AccountMessages.h"
+
+#include "core/log/Trace.h"
+#include "core/present/VnColor.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+
+void AccountMessages::Toast(const std::string& text) { AlertUI::instance->ShowAlert(text); }
+
+void AccountMessages::GoodNews(const std::string& text) {
+    AlertUI::instance->ShowAlert(text, 3, VnColor::PastelYellowBright);
+}
+
+bool AccountMessages::Accepted(const Json& reply) {
+    bool success = GetFieldBool(reply, "success");
+    if (!success)
+        Toast(GetFieldString(reply, "failReason"));
+    return success;
+}
+
+void AccountMessages::UnknownError(const std::string& error, bool logged) {
+    const std::string text = "qd unknown error: " + error;
+    Toast(text);
+    if (logged)
+        vn::traceError(text);
+}
+
+void AccountMessages::Notice(const std::string& text) {
+    PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), text);
+}
+
+void AccountMessages::LeaveForTitle(const std::string& text) {
+    PopupSimpleConfirm::instance->SetTitleAndDesc(
+        LC("알림"), text + "\n" + LC("시작 화면으로 돌아갑니다."), false, User::ForceGotoTitle);
+    PopupSimpleConfirm::instance->BanClose(true, true, true);
+}

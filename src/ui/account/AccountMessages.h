@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+#include "core/io/Json.h"
+
+// What the account screens tell the player, all in the same way. Texts arrive translated.
+class AccountMessages {
+public:
+    static void Toast(const std::string& text);
+    static void GoodNews(const std::string& text);
+    // False when the server has refused; its reason is shown then.
+    static bool Accepted(const Json& reply);
+    static void UnknownError(const std::string& error, bool logged = true);
+    static void Notice(const std::string& text);
+    // The game has been stopped: the only button leads to the title.
+    static void LeaveForTitle(const std::string& text);
+};

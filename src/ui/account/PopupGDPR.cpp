@@ -1,0 +1,74 @@
+#include "ui/account/PopupGDPR.h"
+
+#include "core/present/VnEngineUtil.h"
+#include "data/VEKConst.h"
+#include "data/text/LocalizeManager.h"
+#include "engine/res/Preferences.h"
+#include "net/HttpNetworkManager.h"
+#include "services/Platform.h"
+#include "ui/account/PopupRule.h"
+#include "ui/account/PushConsent.h"
+#include "ui/framework/UiSound.h"
+#include "ui/store/AdConsentController.h"
+#include "ui/store/RewardAdManager.h"
+
+REGISTER_COMPONENT(PopupGDPR)
+
+namespace {
+void HandToAds(Button* privacyButton) {
+    if (!RewardAdManager::instance)
+        return;
+    AdConsentController& controller = *RewardAdManager::instance->_consentController;
+    controller.privacyButton = privacyButton;
+    controller.UpdatePrivacyButton();
+}
+}  // namespace
+
+void PopupGDPR::Show(Mode where) {
+    mode = where;
+    object->SetActive(true);
+}
+
+void PopupGDPR::OnCreated() {
+    leranMore->eventClick.Add(this, [] {
+        HttpNetworkManager::OpenURL(Platform::IsApple() ? VEKConst::gdprUrliOS
+                                                        : VEKConst::gdprUrlAndroid);
+    });
+    if (disagree)
+        disagree->eventClick.Add(this, [this] { popupGDPRNotice->SetOn(); });
+    if (admobPrivacyButton)
+        admobPrivacyButton->eventClick.Add(
+            this, [] { RewardAdManager::instance->OpenPrivacyOptions(); });
+}
+
+void PopupGDPR::OnEnabled() {
+    BaseFrame::OnEnabled();
+    buttonClose->object->SetActive(mode == Mode::Setting);
+    HandToAds(admobPrivacyButton);
+}
+
+void PopupGDPR::OnDisabled() {
+    BaseFrame::OnDisabled();
+    HandToAds(nullptr);
+}
+
+void PopupGDPR::OnClickConfirm() {
+    SetOff(false);
+    if (mode == Mode::Setting)
+        return;
+    Preferences::SetInt("__gdprAgree__", 1);
+    Preferences::SetString("__gdprAgreeTime__", PushConsent::TimeStamp());
+    Preferences::Save();
+    PopupRule& rule = *object->GetComponentInParent<PopupRule>();
+    if (LocalizeManager::IsKorean())
+        rule.frame->SetActive(true);
+    else
+        rule.buttonConfirm->Click();
+}
+
+void PopupGDPR::OnClickClose() {
+    if (mode == Mode::Setting)
+        return SetOff();
+    UiSound::Play(&AudioClips::closeSound);
+    VnEngineUtil::Quit();
+}
