@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "app/Initializer.h"
 #include "app/RecordCheck.h"
 #include "app/ServerStart.h"
 #include "battle/skills/Skill.h"
@@ -20,7 +21,6 @@
 #include "engine/scene/Scene.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
-#include "app/Initializer.h"
 
 namespace {
 std::function<void()> begin;  // waits for the scene

@@ -4,15 +4,15 @@
 #include <stdexcept>
 
 #include "app/BattleStart.h"
+#include "app/ServerStart.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Program.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
-#include "ui/gallery/ScreenGallery.h"
-#include "app/ServerStart.h"
 #include "services/Platform.h"
+#include "ui/gallery/ScreenGallery.h"
 
 namespace {
 // What the machine speaks. Runs that nobody sits at repeat everywhere, so they speak the game's own

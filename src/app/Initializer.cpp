@@ -49,7 +49,9 @@ void StartLounge() {
 }
 }  // namespace
 
-std::string Initializer::DecryptStr(const std::string& text) { return TableCipher::Decipher(text, "text"); }
+std::string Initializer::DecryptStr(const std::string& text) {
+    return TableCipher::Decipher(text, "text");
+}
 
 void Initializer::OnCreated() {
     vn::init(mainCanvas, mainCamera);

@@ -37,7 +37,8 @@ class Initializer : public Component {
 
     Ref<Canvas> mainCanvas;
     Ref<Camera> mainCamera;
-    bool use_ObjectsForInitAsync = false;  // wakes one of `objectsForInit` every `asyncFrame` frames
+    bool use_ObjectsForInitAsync =
+        false;  // wakes one of `objectsForInit` every `asyncFrame` frames
     int asyncFrame = 1;
     Ref<SceneObject> canvasUI, canvasInGame, canvasTitle;
     Ref<PopupRule> popupRule;

@@ -27,11 +27,13 @@ bool LoadOrTell(const DataTables::Table& table) {
         reason = error.what();
     }
     vn::traceError(Format("The table \"{0}\" could not be loaded: {1}", table.name, reason));
-    SystemPage::Show({LC("오류"),
-                      Format(LC("데이터 표 {0}을(를) 읽을 수 없습니다.\n게임을 다시 설치해 주세요."), table.name) +
-                          "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
-                      {LC("게임 종료")}},
-                     [](int) { VnEngineUtil::Quit(); });
+    SystemPage::Show(
+        {LC("오류"),
+         Format(LC("데이터 표 {0}을(를) 읽을 수 없습니다.\n게임을 다시 설치해 주세요."),
+                table.name) +
+             "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
+         {LC("게임 종료")}},
+        [](int) { VnEngineUtil::Quit(); });
     return false;
 }
 }  // namespace

@@ -49,8 +49,9 @@ void TitleLoginMenu::ConfirmLoadExistSuccessCallback(Text accountTypeStr,
     LocalNoti::CancelAllNotis();
     received.StoreWithName();
     Preferences::Save();
-    AccountMessages::GoodNews(Format(LC("{0}로 로그인하여 게임 정보를 불러왔습니다.\n{1}님 반갑습니다."),
-                                     accountTypeStr, received.userNickName));
+    AccountMessages::GoodNews(
+        Format(LC("{0}로 로그인하여 게임 정보를 불러왔습니다.\n{1}님 반갑습니다."), accountTypeStr,
+               received.userNickName));
     CloseThisWindow();
 }
 

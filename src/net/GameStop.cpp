@@ -1,18 +1,17 @@
 // The refusals that the game itself reacts to, and everything else that ends it.
 
-
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
 #include "data/VEKConst.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
+#include "engine/platform/DeviceClock.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "net/requests/ReplySections.h"
 #include "net/requests/RequestQueue.h"
 #include "player/User.h"
-#include "engine/platform/DeviceClock.h"
 
 namespace {
 constexpr float serverUpdateRetryTime = 5;

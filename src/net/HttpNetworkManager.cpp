@@ -4,6 +4,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include "battle/stage/StageView.h"
 #include "core/Error.h"
 #include "core/io/VnCrypto.h"
 #include "core/log/Trace.h"
@@ -17,11 +18,10 @@
 #include "net/GameSaveDataManager.h"
 #include "net/requests/ReplySections.h"
 #include "net/requests/RequestQueue.h"
-#include "services/local/LocalPages.h"
 #include "player/RemoteConfig.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
-#include "battle/stage/StageView.h"
+#include "services/local/LocalPages.h"
 
 REGISTER_COMPONENT(HttpNetworkManager)
 

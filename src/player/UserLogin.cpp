@@ -1,18 +1,17 @@
 // From the title's start button to a loaded record.
 
-
 #include "battle/stage/StageView.h"
 #include "core/async/DelayCall.h"
 #include "core/io/FJson.h"
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/platform/DeviceClock.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/res/Preferences.h"
 #include "player/AccountPort.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
-#include "engine/platform/DeviceClock.h"
 
 namespace {
 // The title's popups leave the consents on the device until the server has them.

@@ -1,8 +1,8 @@
 #include "services/LocalNoti.h"
 
+#include "engine/platform/DeviceClock.h"
 #include "player/User.h"
 #include "services/GameNotificationsManager.h"
-#include "engine/platform/DeviceClock.h"
 
 namespace {
 GameNotificationsManager* Manager() {

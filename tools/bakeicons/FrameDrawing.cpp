@@ -174,12 +174,13 @@ void FrameDrawing::Layer(const RecipeLine& line, const std::vector<std::string>&
         // A toy letter that fills the shape: on a thick cream plate with a lip and a dark outline.
         double size = (shape.bottom - shape.top) * .8;
         auto layer = [&](const std::string& paint, double stroke, double lower) {
-            body += "<text text-anchor=\"middle\" font-family=\"Noto Sans CJK KR\" "
-                    "font-weight=\"700\" stroke-linejoin=\"round\" x=\"" +
-                    Number((shape.left + shape.right) / 2) + "\" y=\"" +
-                    Number((shape.top + shape.bottom) / 2 + size * (.335 + lower)) +
-                    "\" font-size=\"" + Number(size) + "\" fill=\"" + paint + "\" stroke=\"" +
-                    paint + "\" stroke-width=\"" + Number(size * stroke) + "\">" + text(1) + "</text>";
+            body +=
+                "<text text-anchor=\"middle\" font-family=\"Noto Sans CJK KR\" "
+                "font-weight=\"700\" stroke-linejoin=\"round\" x=\"" +
+                Number((shape.left + shape.right) / 2) + "\" y=\"" +
+                Number((shape.top + shape.bottom) / 2 + size * (.335 + lower)) + "\" font-size=\"" +
+                Number(size) + "\" fill=\"" + paint + "\" stroke=\"" + paint +
+                "\" stroke-width=\"" + Number(size * stroke) + "\">" + text(1) + "</text>";
         };
         layer("#171B38", .27, .06);
         layer("#171B38", .27, 0);

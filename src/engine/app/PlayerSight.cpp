@@ -5,7 +5,6 @@
 #include "engine/app/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 
@@ -15,7 +14,8 @@ using Visitor = std::function<void(SceneObject&)>;
 bool Hides(const SceneObject& object) {
     CanvasGroup* group = object.GetComponent<CanvasGroup>();
     Canvas* canvas = object.GetComponent<Canvas>();
-    return !object.ActiveInHierarchy() || (canvas && !canvas->enabled) || (group && group->alpha <= 0.01f);
+    return !object.ActiveInHierarchy() || (canvas && !canvas->enabled) ||
+           (group && group->alpha <= 0.01f);
 }
 
 void Visit(SceneObject& object, const Visitor& visit) {

@@ -11,8 +11,12 @@ bool PlaceLight::Set(std::string_view what, Vec3 value) {
         poolRadius = value.x;
         return true;
     }
-    for (auto [name, color] : {std::pair{"haze", &haze}, {"sun", &sun}, {"sky", &sky},
-                               {"rim", &rim}, {"pool", &pool}, {"edge", &edge}})
+    for (auto [name, color] : {std::pair{"haze", &haze},
+                               {"sun", &sun},
+                               {"sky", &sky},
+                               {"rim", &rim},
+                               {"pool", &pool},
+                               {"edge", &edge}})
         if (what == name) {
             *color = value;
             return true;

@@ -34,9 +34,11 @@ struct DioramaLight {
 // Living figures on the canvas, alone before whatever lies behind the widget or in a place of
 // assets/settings. It runs on real time and costs nothing while it isn't drawn.
 //
-//     <Diorama middle="0 1.5 0" halfHeight="2"><figures figure="heroes/archer" heading="14"/></Diorama>
+//     <Diorama middle="0 1.5 0" halfHeight="2"><figures figure="heroes/archer"
+//     heading="14"/></Diorama>
 class Diorama : public Graphic {
-    COMPONENT(Diorama, Graphic, setting, middle, tilt, halfHeight, halfWidth, travel, lights, figures)
+    COMPONENT(Diorama, Graphic, setting, middle, tilt, halfHeight, halfWidth, travel, lights,
+              figures)
 
     std::string setting;
     Vec3 middle{0, 1.5f, 0};  // what the middle of the rectangle shows

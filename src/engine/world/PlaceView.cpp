@@ -11,14 +11,14 @@
 REGISTER_COMPONENT(PlaceView)
 
 std::shared_ptr<const Place> PlaceView::Load(const std::string& setting) {
-        const auto& roots = Resources::Roots();
-        try {
-            return Place::Load((roots.back() / "settings").string(),
-                                (roots.front() / "settings").string(), setting, Figures());
-        } catch (const std::exception& error) {
-            Log::Error(error.what());
- return nullptr;
-        }
+    const auto& roots = Resources::Roots();
+    try {
+        return Place::Load((roots.back() / "settings").string(),
+                           (roots.front() / "settings").string(), setting, Figures());
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        return nullptr;
+    }
 }
 
 void PlaceView::Draw(WorldView& view, const Camera&) {

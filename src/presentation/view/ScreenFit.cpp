@@ -1,12 +1,12 @@
 #include "presentation/view/ScreenFit.h"
 
-#include "core/log/Vn.h"
 #include "core/log/Trace.h"
+#include "core/log/Vn.h"
 #include "engine/app/Program.h"
-#include "engine/gfx/Renderer.h"
-#include "services/Platform.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/gfx/Renderer.h"
 #include "engine/world/Camera.h"
+#include "services/Platform.h"
 
 static const AtProgramLoad reset(100, [] { ScreenFit::overallScaleRatio = 1; });
 

@@ -122,7 +122,8 @@ void VfxUtil::OnResizeScreen(int, int) {
         TextMeshValue::SetupTextMeshCameraPos();
         eventResizeScreenNextFrame();
     });
-    ScreenFit::ChangeResolution(Screen::size.x, Screen::size.x / Screen::size.y, ScreenFit::baseRatio, true);
+    ScreenFit::ChangeResolution(Screen::size.x, Screen::size.x / Screen::size.y,
+                                ScreenFit::baseRatio, true);
 }
 
 void VfxUtil::ChangeFPS(FPSType fpsType) {

@@ -15,7 +15,8 @@ public:
             return onFailedToShow("this advertisement was shown already");
         SystemPage& page = SystemPage::Show(
             {LocalizeManager::GetString("광고 자리"),
-             LocalizeManager::GetString("진짜 광고 대신 잠깐 쉬어 갑니다.\n끝까지 보면 보상을 받습니다."),
+             LocalizeManager::GetString(
+                 "진짜 광고 대신 잠깐 쉬어 갑니다.\n끝까지 보면 보상을 받습니다."),
              {}},
             [self = shared_from_this()](int) { self->onClosed(); }, "services/SystemPage/Ad");
         page.GetComponent<AdCountdown>()->eventEnd.Add(&page, std::move(onReward));
@@ -48,8 +49,8 @@ void LocalAds::GatherConsent(Done done) {
 
 void LocalAds::ShowPrivacyOptionsForm(Done done) {
     SystemPage::Show({LocalizeManager::GetString("광고 설정"),
-                      LocalizeManager::GetString(
-                          "이 게임의 광고는 카운트다운일 뿐입니다.\n아무 정보도 모으지 않으므로 고를 것이 없습니다."),
+                      LocalizeManager::GetString("이 게임의 광고는 카운트다운일 뿐입니다.\n아무 "
+                                                 "정보도 모으지 않으므로 고를 것이 없습니다."),
                       {}},
                      [done](int) { done(""); });
 }

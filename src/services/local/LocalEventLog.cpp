@@ -17,6 +17,7 @@ void LocalEventLog::Report(const std::string& kind, const std::string& name, con
         fs::rename(file, file.string() + ".old");
     if (!fs::exists(file) && !WriteWholeFile(file, "", true))
         throw std::runtime_error("no event can be written to " + file.string());
-    std::ofstream(file, std::ios::app) << DateTimeOffset::Now().ToString("yyyy-MM-dd HH:mm:ss")
-                                       << ' ' << kind << ' ' << name << ' ' << values.Text() << '\n';
+    std::ofstream(file, std::ios::app)
+        << DateTimeOffset::Now().ToString("yyyy-MM-dd HH:mm:ss") << ' ' << kind << ' ' << name
+        << ' ' << values.Text() << '\n';
 }

@@ -28,7 +28,8 @@ std::string AddAccount(const std::string& providerId, size_t number) {
 void Choose(const std::string& providerId, std::function<void(std::optional<std::string>)> done) {
     SystemPage::Content page{
         LocalizeManager::GetString("계정 선택"),
-        Format(LocalizeManager::GetString("{0}에 접속하지 않습니다.\n아래 계정은 이 컴퓨터에만 있습니다."),
+        Format(LocalizeManager::GetString(
+                   "{0}에 접속하지 않습니다.\n아래 계정은 이 컴퓨터에만 있습니다."),
                providerId == SignInService::appleProviderId ? "Apple" : "Google"),
         {}};
     std::vector<std::string> ids;

@@ -50,18 +50,19 @@ void LocalStore::Initialize(StoreListener& newListener, std::vector<ProductDefin
 }
 
 void LocalStore::InitiatePurchase(const StoreProduct& product) {
-    SystemPage::Show(
-        {LocalizeManager::GetString("시험용 상점"),
-         "<size=125%><color=#FFD979>" + product.localizedTitle + "  " +
-             product.localizedPriceString + "</color></size>\n" +
-             LocalizeManager::GetString("이 상점은 돈을 받지 않습니다.\n결제 정보도 묻지 않습니다."),
-         {LocalizeManager::GetString("무료로 구입")}},
-        [this, product](int choice) {
-            if (choice == SystemPage::closed)
-                listener->OnPurchaseFailed(product, PurchaseFailureReason::UserCancelled);
-            else
-                Pay(product);
-        });
+    SystemPage::Show({LocalizeManager::GetString("시험용 상점"),
+                      "<size=125%><color=#FFD979>" + product.localizedTitle + "  " +
+                          product.localizedPriceString + "</color></size>\n" +
+                          LocalizeManager::GetString(
+                              "이 상점은 돈을 받지 않습니다.\n결제 정보도 묻지 않습니다."),
+                      {LocalizeManager::GetString("무료로 구입")}},
+                     [this, product](int choice) {
+                         if (choice == SystemPage::closed)
+                             listener->OnPurchaseFailed(product,
+                                                        PurchaseFailureReason::UserCancelled);
+                         else
+                             Pay(product);
+                     });
 }
 
 void LocalStore::Pay(StoreProduct product) {
@@ -71,10 +72,9 @@ void LocalStore::Pay(StoreProduct product) {
     if (ServiceFile::Write(ordersFile, orders))
         Report(product);
     else
-        listener->OnPurchaseFailed(product,
-                                   PurchaseFailureDescription{product.id,
-                                                              PurchaseFailureReason::Unknown,
-                                                              "the order could not be kept"});
+        listener->OnPurchaseFailed(
+            product, PurchaseFailureDescription{product.id, PurchaseFailureReason::Unknown,
+                                                "the order could not be kept"});
 }
 
 void LocalStore::Report(const StoreProduct& purchase) {

@@ -19,5 +19,6 @@ Json ServiceFile::Read(const std::string& name) {
 }
 
 bool ServiceFile::Write(const std::string& name, const Json& content) {
-    return !DataFolder::Path().empty() && WriteWholeFile(DataFolder::Path() / name, content.Text(), true);
+    return !DataFolder::Path().empty() &&
+           WriteWholeFile(DataFolder::Path() / name, content.Text(), true);
 }

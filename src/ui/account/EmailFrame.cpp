@@ -24,5 +24,7 @@ void EmailFrame::OnClickLoad() {
     if (address == User::instance->userInfo->email)
         return AlertUI::Show("이미 등록된 이메일입니다.");
     Ask(buttonInput, "/registEmail", Json::Object({{"mailAddress", address}}),
-        [this, address](const Json&) { textEmail->text = User::instance->userInfo->email = address; });
+        [this, address](const Json&) {
+            textEmail->text = User::instance->userInfo->email = address;
+        });
 }

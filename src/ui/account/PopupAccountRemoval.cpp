@@ -26,6 +26,7 @@ void PopupAccountRemoval::OnClickConfirm() {
             Logout::ForgetAccountAndStopGame();
         else
             FirebaseManager::StopGame(true);
-        AccountMessages::LeaveForTitle(guest ? LC("게스트 계정 삭제 완료.") : LC("회원 탈퇴 신청 완료."));
+        AccountMessages::LeaveForTitle(guest ? LC("게스트 계정 삭제 완료.")
+                                             : LC("회원 탈퇴 신청 완료."));
     });
 }

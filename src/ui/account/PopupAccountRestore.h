@@ -3,8 +3,8 @@
 #include "engine/text/DateTime.h"
 #include "ui/account/AccountRequestFrame.h"
 
-// Meets a player whose account is being removed: counts down to its end, and takes the removal back.
-// The back key does not close it.
+// Meets a player whose account is being removed: counts down to its end, and takes the removal
+// back. The back key does not close it.
 class PopupAccountRestore : public AccountRequestFrame {
     COMPONENT(PopupAccountRestore, AccountRequestFrame, GDPRAccountRemovalProcessNotice,
               textRequestDate, textCompleteDate)

@@ -37,8 +37,8 @@ void PopupGDPR::OnCreated() {
     if (disagree)
         disagree->eventClick.Add(this, [this] { popupGDPRNotice->SetOn(); });
     if (admobPrivacyButton)
-        admobPrivacyButton->eventClick.Add(
-            this, [] { RewardAdManager::instance->OpenPrivacyOptions(); });
+        admobPrivacyButton->eventClick.Add(this,
+                                           [] { RewardAdManager::instance->OpenPrivacyOptions(); });
 }
 
 void PopupGDPR::OnEnabled() {

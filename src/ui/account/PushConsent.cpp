@@ -1,8 +1,8 @@
 #include "ui/account/PushConsent.h"
 
+#include "engine/platform/DeviceClock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
-#include "engine/platform/DeviceClock.h"
 #include "ui/account/AccountMessages.h"
 #include "ui/framework/LocalizeString.h"
 

@@ -89,6 +89,7 @@ void SettingFrame::OnToggleNightPushAgree(bool value) {
                       value ? LC("[Wyrmcrest] 야간 푸시 알림 수신 동의\n처리되었습니다.")
                             : LC("[Wyrmcrest] 야간 푸시 알림 수신 거부\n처리되었습니다."));
               })
-        .Catch(this, [](const std::string& error) { ShowFailure("야간 푸시 알림 설정 실패:", error); })
+        .Catch(this,
+               [](const std::string& error) { ShowFailure("야간 푸시 알림 설정 실패:", error); })
         .Finally(this, [this] { toggleNightPushAgree->interactable = true; });
 }

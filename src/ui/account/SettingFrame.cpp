@@ -121,13 +121,15 @@ void SettingFrame::BindButtons() {
 }
 
 void SettingFrame::BindSwitches() {
-    BindSwitch(*toggleDamageText, "__damageText__", true, LC("전투 시 피해량등의 텍스트 표시를 킵니다."),
+    BindSwitch(*toggleDamageText, "__damageText__", true,
+               LC("전투 시 피해량등의 텍스트 표시를 킵니다."),
                LC("전투 시 피해량등의 텍스트 표시를 끕니다."));
     BindSwitch(*toggleFx, "__fx__", true, LC("전투 시 이펙트/사운드를 킵니다."),
                LC("전투 시 이펙트/사운드를 끕니다."));
-    BindSwitch(*toggleHittedAuto, "__hittedAuto__", true,
-               LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 킵니다."),
-               LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 끕니다."));
+    BindSwitch(
+        *toggleHittedAuto, "__hittedAuto__", true,
+        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 킵니다."),
+        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 끕니다."));
     BindSwitch(*toggleAutoPowerSaving, "__autoPowerSaving__", false, LC("자동 절전 모드를 킵니다."),
                LC("자동 절전 모드를 끕니다."));
     ApplySwitches();

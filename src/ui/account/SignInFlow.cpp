@@ -49,7 +49,9 @@ void SignInFlow::OnChecked(const Json& reply, Text accountTypeStr) {
         return load();
     PopupConfirm::instance->SetTitleAndDesc(
         LC("경고"),
-        LC("선택한 계정에 이미 사용중인 게임 정보가 존재합니다.\n<color=red>현재 플레이 중인 게스트 계정은 소멸되고,\n선택한 계정으로 게임이 재시작 됩니다.</color>\n그래도 진행하시겠습니까?"),
+        LC("선택한 계정에 이미 사용중인 게임 정보가 존재합니다.\n<color=red>현재 플레이 중인 "
+           "게스트 계정은 소멸되고,\n선택한 계정으로 게임이 재시작 됩니다.</color>\n그래도 "
+           "진행하시겠습니까?"),
         false, load, [this] { CancelLoadExistCallback(); });
 }
 

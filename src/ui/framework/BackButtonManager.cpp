@@ -8,6 +8,7 @@
 #include "player/SavePort.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
+#include "services/local/SystemPage.h"
 #include "ui/framework/PopupConfirm.h"
 
 REGISTER_COMPONENT(BackButtonManager)
@@ -84,6 +85,7 @@ void BackButtonManager::CloseAll() {
 void BackButtonManager::OnFrame() {
     // A text that is being written takes the key first.
     if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || Input::textActive ||
+        SystemPage::IsOpen() ||
         (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
         return;
     if (IsClear()) {

@@ -2,9 +2,9 @@
 
 #include "engine/loop/Tween.h"
 #include "engine/ui/Layout.h"
-#include "ui/power/PowerSaving.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
+#include "ui/power/PowerSaving.h"
 
 REGISTER_COMPONENT(BurgerButton)
 

@@ -4,9 +4,9 @@
 #include "core/present/TweenShortcuts.h"
 #include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
+#include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "services/Analytics.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(TabItem)

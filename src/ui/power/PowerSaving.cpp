@@ -7,12 +7,12 @@
 #include "core/objects/VnKey.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/app/Screen.h"
+#include "engine/platform/DeviceClock.h"
 #include "engine/world/Camera.h"
 #include "player/RemoteConfig.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/sound/AudioManager.h"
 #include "services/Battery.h"
-#include "engine/platform/DeviceClock.h"
 #include "ui/account/SettingFrame.h"
 #include "ui/battle/CombatRewardPanel.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
@@ -125,7 +125,8 @@ void PowerSaving::StartPowerSaving() {
     if (ViewSettings::IsPowerSaving())
         return;
     StartPowerSavingInstant();
-    _intervallCallId = vn::intervalCall(5, [self = Ref(this)] { self->OnIntervalCall(); }, true, true);
+    _intervallCallId =
+        vn::intervalCall(5, [self = Ref(this)] { self->OnIntervalCall(); }, true, true);
     if (const ChapterCsvData* chapter = StageSystem::instance->currentChapterData)
         OnStartChapter(*chapter);
     RefreshClocks();

@@ -119,8 +119,8 @@ void StorePurchaseManager::TellOfDelay() {
         PopupWaitPanel::instance->SetOff();
     if (PopupSimpleConfirm::instance)
         PopupSimpleConfirm::instance->SetTitleAndDesc(
-            LC("안내"),
-            LC("상품 구입을 실패하였거나, 지연되고 있습니다.\n결제가 되었다면 게임을 재실행하시기 바랍니다."));
+            LC("안내"), LC("상품 구입을 실패하였거나, 지연되고 있습니다.\n결제가 되었다면 게임을 "
+                           "재실행하시기 바랍니다."));
 }
 
 PurchaseProcessingResult StorePurchaseManager::ProcessPurchase(const StoreProduct& purchase) {
@@ -162,10 +162,11 @@ void StorePurchaseManager::OnPurchaseFailed(const StoreProduct& product,
 
 void StorePurchaseManager::OnPurchaseFailed(const StoreProduct& product,
                                             const PurchaseFailureDescription& description) {
-    Fail(Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureDescription: prodductId: "
-                "{1}, reason: {2}, message: {3}",
-                product.storeSpecificId, description.productId, EnumName(description.reason),
-                description.message));
+    Fail(
+        Format("OnPurchaseFailed: FAIL. Product: '{0}', PurchaseFailureDescription: prodductId: "
+               "{1}, reason: {2}, message: {3}",
+               product.storeSpecificId, description.productId, EnumName(description.reason),
+               description.message));
 }
 
 void StorePurchaseManager::Fail(const std::string& line) {
