@@ -6,7 +6,7 @@
 class VEKConst {
 public:
     static inline std::string marketAppUrl = "market://details?id=example.brannic";
-    static inline std::string marketAppUrlForReview = marketAppUrl;
+    static inline std::string marketAppUrlForReview = marketAppUrl + "&reviews";
     static inline std::string contactUSEmail = "support@brannic.example";
     static inline std::string facebookUrl = "about:blank";
     static inline std::string naverLoungeUrl = "https://brannic.example/lounge";

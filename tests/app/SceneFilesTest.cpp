@@ -15,10 +15,12 @@ TEST(SceneFiles, AreUnderstoodAndComplete) {
             EXPECT_THAT(SceneFile::MissingFields(*pref), IsEmpty()) << path;
         else
             ADD_FAILURE() << path << " can't be read";
-    for (const std::string& path : Resources::Under("scenes", ".xml"))
-        for (SceneObject* root : SceneFile::Load(path.substr(7))) {
+    for (const std::string& path : Resources::Under("scenes", ".xml")) {
+        std::vector<SceneObject*> roots = SceneFile::Load(path.substr(7));
+        for (SceneObject* root : roots)
             EXPECT_THAT(SceneFile::MissingFields(*root), IsEmpty()) << path;
+        for (SceneObject* root : roots)
             SceneFile::Remove(root);
-        }
+    }
     EXPECT_THAT(SceneFile::TakeProblems(), IsEmpty());
 }

@@ -179,7 +179,8 @@ TEST_F(ScreenTexts, StageNamesCanBeRead) {
     DataTables::LoadAll();
     Scenes::Load("GameScene");
     Run(0.1);
-    Label& label = *Scenes::Find("/MasterCanvas/SafeArea/Battle/StageInfo/Stage/Chapter")
+    Label& label = *Scenes::Find("/MasterCanvas")
+                        ->Find("SafeArea/Battle/StageInfo/Stage/Chapter")
                         ->GetComponent<Label>();
     int names = 0;
     for (Type type : EnumValues<Type>())

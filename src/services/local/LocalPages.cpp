@@ -30,7 +30,7 @@ bool LocalPages::Show(const std::string& url) {
                      "4. 설정에서 언제든 계정을 삭제할 수 있습니다."));
     else if (url == "https://brannic.example/lounge")
         Platform::lounge->Show();
-    else if (url == "market://details?id=example.brannic")
+    else if (url == "market://details?id=example.brannic&reviews")
         SystemPage::Show(
             {Texts::GetString("평가하기"),
              Texts::GetString(
