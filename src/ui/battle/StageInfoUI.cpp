@@ -14,7 +14,6 @@
 #include "data/text/TimeHelper.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/text/Format.h"
-#include "ui/framework/ComingSoon.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 
@@ -222,7 +221,7 @@ void StageInfoUI::CloseUpgradePanel() {
 void StageInfoUI::OnClickCharacter(CharacterButton& button) {
     UiSound::Play(&AudioClips::tabButtonSound);
     if (!simpleUpgradePanel)
-        return ComingSoon::Tell();
+        return;
     AttributeContainer* hero = button.attributeContainer;
     bool wasOpen = simpleUpgradePanel->attributeContainer.Get() == hero;
     if (currentCharacterButton && currentCharacterButton->imageSelected)

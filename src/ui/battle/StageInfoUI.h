@@ -34,7 +34,7 @@ class StageInfoUI : public Component {
     Ref<Image> imageProfile;
     Ref<Image> imageProfileFrame;  // of the hero's rank, if it is one of the player's
     Ref<SceneObject> characterParent;
-    Ref<SimpleUpgradePanel> simpleUpgradePanel;  // none: that screen does not exist yet
+    Ref<SimpleUpgradePanel> simpleUpgradePanel;  // none: the portraits open nothing
     std::vector<Ref<CharacterButton>> characters;
     const ChapterCsvData* csvData = nullptr;  // none before the first stage
     int elapsedIntTime = -1;

@@ -1,14 +1,16 @@
 #include "ui/heroes/CharacterButton.h"
 
-#include "data/GameConst.h"
+#include <algorithm>
+
 #include "data/tables/CharacterUpgradeCsvData.h"
-#include "data/tables/EquipmentCsvData.h"
 #include "engine/base/ProgramLoad.h"
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 #include "player/EquipmentInfo.h"
 #include "player/User.h"
 #include "ui/framework/widgets/NoticeChild.h"
+#include "ui/heroes/HeroGrowth.h"
+#include "ui/items/EquipmentGrowth.h"
 
 REGISTER_COMPONENT(CharacterButton)
 
@@ -65,30 +67,12 @@ void CharacterButton::_RefreshInfo() {
 }
 
 bool CharacterButton::CanGrow(const AttributeContainer& hero) {
-    const User& user = *User::instance;
-    const UserInfo& player = *user.userInfo;
     const CharacterInfo& info = *hero.characterInfo;
-    if (info.grade < GameConst::CharacterMaxGrade &&
-        user.GetNonEquipableEquipmentCount(info.uniqueId) >=
-            GameConst::CharacterUpgradeStarPrice.at(size_t(info.grade)))
-        return true;
-    int cap = user.GetMaxLevel();
-    if (info.level < cap && player.gold >= info.GetNeedExp())
-        return true;
-    for (const auto& item : hero.equippedEquipments) {
-        if (!item)
-            continue;
-        int limit = item->GetBreakthroughMaxLevel();
-        const EquipmentCsvData& row = *item->csvData;
-        if (item->level < cap && item->level < limit &&
-            player.ingot >= row.GetUpgradePrice(item->level))
-            return true;
-        if (item->level <= cap && item->level >= limit &&
-            player.extraction >=
-                EquipmentCsvData::GetEquipmentBreakthroughPrice(row.subRank, item->level))
-            return true;
-    }
-    return false;
+    return HeroGrowth::CanRaiseStar(info) || HeroGrowth::CanLevelUp(info) ||
+           std::ranges::any_of(hero.equippedEquipments, [](const auto& piece) {
+               return piece && (EquipmentGrowth::CanEnchant(*piece) ||
+                                EquipmentGrowth::CanBreakThrough(*piece));
+           });
 }
 
 void CharacterButton::RefreshNotice() {
@@ -122,6 +106,6 @@ void CharacterButton::OnChangeExtraction(const std::string& key, int) {
 
 // Research of the dungeons moves the level that heroes can reach.
 void CharacterButton::OnChangeUpgrade(const std::string& key, int) {
-    if (CharacterUpgradeCsvData::dict.at(key)->type == CharacterUpgradeCsvData::Type::dungeon)
+    if (CharacterUpgradeCsvData::IsOfType(key, CharacterUpgradeCsvData::Type::dungeon))
         RefreshNotice();
 }

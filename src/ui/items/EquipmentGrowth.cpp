@@ -81,7 +81,7 @@ bool BreakThrough(EquipmentInfo& piece) {
     return true;
 }
 
-bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done) {
+bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done, const char* failureText) {
     if (!CanReforge(piece))
         return Refuse("강화석이 부족합니다.");
     auto reforged = std::make_shared<bool>(false);
@@ -89,8 +89,8 @@ bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> d
         .ThenAlways([asked = piece, price = piece.GetModifyPrice(), reforged](const Json& reply) {
             *reforged = GetFieldBool(reply, "success") && FinishReforge(asked, price);
         })
-        .CatchAlways([](const std::string& error) {
-            vn::traceError(LC("재련 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+        .CatchAlways([failureText](const std::string& error) {
+            vn::traceError(LC(failureText) + LC("(연결이 원활하지 않습니다.)") + ": " + error);
         })
         .Finally(owner, [done = std::move(done), reforged] { done(*reforged); });
     return true;

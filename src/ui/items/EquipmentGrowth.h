@@ -32,7 +32,8 @@ bool Enchant(EquipmentInfo& piece);
 bool BreakThrough(EquipmentInfo& piece);
 // Asks the server first. After an answer of true, `done` hears whether the piece was reforged,
 // unless `owner` is gone by then.
-bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done);
+bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done,
+             const char* failureText = "재련 실패.");
 
 // "12.5" below 1000, the game's short form from there on.
 std::string GetNumberStr(double value);

@@ -4,6 +4,7 @@
 #include "data/tables/MakeEquipmentCsvData.h"
 #include "player/EquipmentInfo.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/heroes/library/LibraryEquipmentFrame.h"
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/making/MakingFrame.h"
 #include "ui/items/making/MaterialComponent.h"
@@ -21,6 +22,11 @@ std::string SlotName(EquipmentCsvData::Slot slot) {
 void ItemInfoComponent::OnCreated() {
     if (makingFrame)
         makingFrame->eventUnselect.Add(this, &ItemInfoComponent::OnUnselect);
+    if (libraryEquipmentFrame) {
+        libraryEquipmentFrame->eventSelectLibraryEquipment.Add(
+            this, &ItemInfoComponent::OnSelectLibraryEquipment);
+        libraryEquipmentFrame->eventUnselect.Add(this, &ItemInfoComponent::OnUnselect);
+    }
 }
 
 void ItemInfoComponent::SetEquipment(EquipmentInfo& equipmentInfo) {

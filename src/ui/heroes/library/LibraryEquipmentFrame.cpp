@@ -42,7 +42,7 @@ void LibraryEquipmentFrame::OnSelectItem(Item& item) {
         selectedItem->imageSelected->SetActive(false);
     selectedItem = &item;
     item.imageSelected->SetActive(true);
-    eventSelectLibraryEquipment(*item.equipmentCsvData, 0);
+    eventSelectLibraryEquipment(*item.equipmentCsvData);
 }
 
 void LibraryEquipmentFrame::UnselectItem() {

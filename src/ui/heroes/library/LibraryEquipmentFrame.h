@@ -13,7 +13,7 @@ class LibraryEquipmentFrame : public BaseFrame {
     Ref<Item> baseItem;                    // the pattern of the others
     std::vector<Ref<Button>> buttonSlots;  // all, weapon, armor, accessory
     int currentSlot = -1;                  // all
-    Event<const EquipmentCsvData&, int> eventSelectLibraryEquipment;  // its rank is always 0
+    Event<const EquipmentCsvData&> eventSelectLibraryEquipment;
     Event<> eventUnselect;
     Ref<Item> selectedItem;
     std::vector<Ref<Item>> items;
