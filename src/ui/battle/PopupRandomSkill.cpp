@@ -10,7 +10,6 @@
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "player/GuidePort.h"
-#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
@@ -48,9 +47,7 @@ void PopupRandomSkill::ShowRandomSkills() {
     dim->enabled = !isAuto;
     cards->SetActive(!isAuto);
     textTitle->object->Parent()->SetActive(!isAuto);
-    // The note belongs to the fight, and does not lie over a full screen.
-    const BackButtonManager* screens = BackButtonManager::instance;
-    note->object->SetActive(isAuto && !(screens && screens->inGameUI && !screens->inGameUI->ActiveSelf()));
+    note->object->SetActive(isAuto);
     if (isAuto) {
         note->SetSkillInfo(pick.cards.front());
         return;

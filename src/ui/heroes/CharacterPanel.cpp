@@ -260,6 +260,8 @@ void CharacterPanel::OnChangeCharacter(CharacterInfo&) {
 }
 
 void CharacterPanel::OnChangeEquipment(EquipmentInfo& item) {
+    if (_reserveCharacters)
+        RefreshNotice();
     if (!currentAttr)
         return;
     const CharacterInfo& hero = *currentAttr->characterInfo;

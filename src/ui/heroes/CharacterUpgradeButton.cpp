@@ -11,5 +11,6 @@ void CharacterUpgradeButton::OnCreated() {
 void CharacterUpgradeButton::SetNull() {
     textLevel->object->SetActive(false);
     icon->sprite = nullptr;
+    icon->enabled = false;  // without a sprite it would show its plain colour
     locked->SetActive(true);
 }

@@ -1,6 +1,6 @@
 #include "ui/heroes/CharacterUpgradeGroup.h"
 
-#include "engine/text/Format.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/heroes/CharacterUpgradeButton.h"
 #include "ui/heroes/HeroWidgets.h"
 
@@ -10,7 +10,7 @@ void CharacterUpgradeGroup::SetCharacterUpgrade(int heroLevel) {
     if (upgradeButtons.empty())
         upgradeButtons = HeroWidgets::EntriesOf<CharacterUpgradeButton>(*buttonParent);
     level = heroLevel;
-    textTitle->text = Format("{0}레벨 강화", level);
+    textTitle->text = Format(LC("{0}레벨 강화"), level);
     for (CharacterUpgradeButton* button : upgradeButtons)
         button->object->SetActive(false);
 }

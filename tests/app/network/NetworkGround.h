@@ -17,14 +17,14 @@ class NetworkGround : public GameGround {
 protected:
     using Time = ServerLink::Time;
 
-    NetworkGround() {
+    explicit NetworkGround(const char* record = "tutorial-done") {
         Clock::simulated = true;
         Clock::SetFactor("test", 0);
         Log::SetSink([](LogLevel level, std::string_view text) {
             if (level >= LogLevel::error)
                 lastError = text;
         });
-        Open();
+        Open(record);
         canvas = Scenes::Find("/MasterCanvas");
         Saves().SaveToServerNow();
         HttpNetworkManager::httpServerUrl = server.Url();

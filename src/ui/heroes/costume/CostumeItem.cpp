@@ -19,7 +19,7 @@ void CostumeItem::SetData(const CostumeCsvData* row, int slotType) {
     imagePriceIcon->object->SetActive(
         row && row->saleType != CostumeCsvData::SaleType::costumeTicket && row->price > 0);
     if (row)
-        imagePriceIcon->sprite = TextReward::spriteIcons[0];
+        imagePriceIcon->sprite = TextReward::Icon(TextReward::Type::dia);
     RefreshCostume();
     RefreshEquippedCostume();
     imageSelected->SetActive(false);
