@@ -158,7 +158,7 @@ TEST_F(QuickUpgrade, AReforgeBlocksThePanelAndLooksAtTheIngotsAgain) {
 }
 
 TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {
-    Enter("FrameGroup/LibraryCharacterFrame", "/Content/Book");
+    Enter("FrameGroup/LibraryCharacterFrame", "Content/Book");
     auto& frame = Get<LibraryCharacterFrame>("../..");
     auto idAt = [&](size_t place) { return frame.characterButtons[place]->attributeContainer->UniqueId(); };
     ASSERT_EQ(frame.characterButtons.size(), 32u);
@@ -183,7 +183,7 @@ TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {
 }
 
 TEST_F(Library, AFilterShowsOneSlotAndDropsTheChoice) {
-    Enter("FrameGroup/LibraryEquipmentFrame", "/Content/Book");
+    Enter("FrameGroup/LibraryEquipmentFrame", "Content/Book");
     Click("Left/List/View/Content/Item");
     EXPECT_EQ(TextAt("Right/Tray/Name"), "골판지 검");
     EXPECT_EQ(TextAt("Right/Tray/Chosen/Row/Values"), "+80");

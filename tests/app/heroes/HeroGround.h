@@ -11,9 +11,9 @@ class HeroGround : public NetworkGround {
 protected:
     HeroGround() : NetworkGround("collector") {}
 
-    void Enter(const std::string& screen, const std::string& inside = "/Content") {
-        Scenes::Find("/MasterCanvas/" + screen)->GetComponent<BaseFrame>()->SetOn();
-        canvas = Scenes::Find("/MasterCanvas/" + screen + inside);
+    void Enter(const char* screen, const char* inside = "Content") {
+        Get<BaseFrame>(screen).SetOn();
+        canvas = At(screen).Find(inside);
         Run(0.4);
     }
     void Click(const char* path) {

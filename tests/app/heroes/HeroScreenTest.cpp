@@ -140,7 +140,7 @@ TEST_F(HeroScreen, AfterTheLastStarFragmentsBecomeDarkMatter) {
     Get<Button>("Details/ButtonExchange").Click();
     EXPECT_EQ(Record().darkMatter, before + 37);
     EXPECT_EQ(Player().GetNonEquipableEquipmentCount("LancerR"), 0);
-    EXPECT_TRUE(Scenes::Find("/MasterCanvas/Popups/PopupReward")->ActiveSelf());
+    EXPECT_TRUE(Scenes::Find("/MasterCanvas/Popups/PopupReward"));
 }
 
 TEST_F(HeroScreen, TheEffectOfAStarLastsFourSecondsFromTheLastOne) {

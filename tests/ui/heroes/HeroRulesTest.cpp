@@ -41,7 +41,7 @@ TEST(FactorTexts, SmallerValuesGetMoreDecimals) {
         double value;
         const char *plain, *small, *rate;
     };
-    for (Case c : {Case{12345.6, "1만2345", "1만2345", "12,345.60"},
+    for (Case c : {Case{12345.25, "1만2345", "1만2345", "12,345.25"},
                    {100, "100.0", "100.0", "100.00"},
                    {0.1, "0.10", "0.10", "0.100"},
                    {0.05, "0.050", "0.050", "0.050"},
