@@ -91,6 +91,10 @@ void BattleStart::OfferStates() {
         AttributeContainer* leader = BattleContext::Get().leaderCharacter;
         return leader ? std::to_string(leader->Position().x) : "";
     });
+    PlayedSession::Offer("leader.attack", [] {
+        AttributeContainer* leader = BattleContext::Get().leaderCharacter;
+        return leader ? std::to_string(leader->GetStatValue(AttributeType::physicalAttack)) : "";
+    });
     // How far all skills of the party have grown in this stage.
     PlayedSession::Offer("party.skillLevels", [] {
         int levels = 0;

@@ -105,6 +105,15 @@ double AttributeContainer::GetBaseStat(AttributeType attribute, int level, int g
     }
 }
 
+// A special that raises a stat by a share of itself names that share in percent.
+static void ApplySpecials(AttributeContainer& hero) {
+    for (const auto& [key, level] : hero.characterInfo->upgrades)
+        if (const CharacterUpgradeCsvData* row = FindUpgrade(key)) {
+            double unit = row->valueType == ValueType::MultiplyAFix ? 0.01 : 1;
+            hero.stats[int(row->valueType)][int(row->stat)] += row->value * level * unit;
+        }
+}
+
 void AttributeContainer::UpdateAttributes() {
     ResetBaseStatValue();
     int level = characterInfo->level, grade = characterInfo->grade;
@@ -117,6 +126,7 @@ void AttributeContainer::UpdateAttributes() {
     }
     SetHeroBaseStats(level, grade);
     ApplyAbilities();
+    ApplySpecials(*this);
     ApplyItems();
     ApplyUpgrades();
     for (int i = 0; i < attributeTypeCount; ++i)

@@ -1,13 +1,71 @@
-// What the screens of heroes cost without drawing, for a player with all heroes: the frame in which
-// each opens, and the slowest while its list scrolls. Promised: below 16 ms.
+// What the screens of heroes cost without drawing, for a player with all heroes: the slowest frame
+// while each opens for the first time, and the slowest while its list scrolls from end to end.
+// Promised: below 16 ms.
 
-#include <benchmark/benchmark.h>
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <functional>
 
 #include "app/BattleStart.h"
 #include "data/tables/CharacterCsvData.h"
-#include "engine/app/Program.h"
-#include "engine/gfx/Renderer.h"
+#include "engine/app/Screen.h"
+#include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollRect.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/heroes/PopupOrganizeTeam.h"
+
+namespace {
+constexpr int frames = 40;
+
+// In milliseconds, with the list of what would be drawn.
+double SlowestFrame(const std::function<void(int)>& before) {
+    using namespace std::chrono;
+    static UiDrawList list;
+    double slowest = 0;
+    for (int frame = 0; frame < frames; ++frame) {
+        auto began = steady_clock::now();
+        before(frame);
+        Loop::Run(0.02);
+        list.Clear();
+        Canvas::DrawAll(list);
+        slowest =
+            std::max(slowest, duration<double, std::milli>(steady_clock::now() - began).count());
+    }
+    return slowest;
+}
+
+void Measure(const char* path, const std::function<void(BaseFrame&)>& open) {
+    BaseFrame& screen = *Scenes::Find("/MasterCanvas")->Find(path)->GetComponent<BaseFrame>();
+    double opening = SlowestFrame([&](int frame) {
+        if (frame == 0)
+            open(screen);
+    });
+    std::printf("%-36s opens in %5.2f ms", path, opening);
+    if (auto* scroll = screen.object->GetComponentInChildren<ScrollRect>())
+        std::printf(", scrolls in %5.2f ms", SlowestFrame([&](int frame) {
+                        scroll->SetVerticalNormalizedPosition(1 - float(frame) / (frames - 1));
+                    }));
+    std::puts("");
+    screen.SetOff();
+    Loop::Run(0.5);
+}
+}  // namespace
+
+int main() {
+    Screen::SetSize({1280, 720});
+    BattleStart::Open("collector");
+    Loop::Run(1);
+    for (const auto& [letter, rows] : CharacterCsvData::subRankDictList)
+        for (const CharacterCsvData* row : rows)
+            User::instance->PickCharacter(*row, 1);
+    SlowestFrame([](int) {});
+    for (const char* path : {"FrameGroup/HunterFrame", "FrameGroup/ResearchFrame",
+                             "FrameGroup/LibraryCharacterFrame", "FrameGroup/LibraryEquipmentFrame"})
+        Measure(path, [](BaseFrame& screen) { screen.SetOn(); });
+    Measure("Popups/PopupOrganizeTeam",
+            [](BaseFrame&) { PopupOrganizeTeam::instance->SetType("chapter", 10300); });
+}

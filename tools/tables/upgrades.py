@@ -85,7 +85,8 @@ def upgrades(write, read):
     for key, name, stat, value, opens in SPECIALS:
         rows.append({"uniqueId": key, "name": name, "type": "special", "desc": name, "icon": stat,
                      "unlockLevel": opens, "maxUpgrade": 100, "stat": stat,
-                     "valueType": "MultiplyAFix", "value": value, "jumpLevel": 1})
+                     "valueType": "AddFix" if stat == "criticalValue" else "MultiplyAFix",
+                     "value": value, "jumpLevel": 1})
     # Heroes that reach a level or a star make all others of that age learn faster.
     for i in range(1, 35):
         rows.append({"uniqueId": f"hunter_level{i}", "name": "레벨 {0} 수련", "type": "hunter_level",

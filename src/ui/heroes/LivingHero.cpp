@@ -11,6 +11,7 @@
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
+#include "presentation/BattleSights.h"
 
 REGISTER_COMPONENT(LivingHero)
 
@@ -40,7 +41,7 @@ void LivingHero::OnCreated() {
 }
 
 void LivingHero::Show(const AttributeContainer& hero) {
-    const std::string& name = hero.object->GetComponentInChildren<FigureRenderer>(true)->figure;
+    std::string name = BattleSights::FigureOf(*hero.csvData);
     if (name != figureName) {
         figureName = name;
         shownAt = Clock::RealTime();

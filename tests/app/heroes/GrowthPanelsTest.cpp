@@ -104,11 +104,10 @@ TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {
 }
 
 TEST_F(Research, HugeSpecialsNeitherPayThePlayerNorTakeARefundAway) {
-    Row::dict.at("special_life")->maxUpgrade = 2000;
     Hero("ArcherR").characterInfo->upgrades["special_life"] = 800;
     Record().darkMatter = INT_MAX - 1;
     OpenSpecialsOf("ArcherR");
-    Click("Special/Side/ButtonUpgrade");
+    Get<Button>("Special/Side/ButtonUpgrade").Click();
     EXPECT_EQ(Toast(), "암흑물질이 부족합니다.");
     ConfirmReset();
     EXPECT_EQ(Record().darkMatter, INT_MAX);

@@ -218,7 +218,7 @@ TEST_F(HeroScreen, ARefusedRollCostsNothing) {
     EXPECT_TRUE(Get<Button>("Pages/Ability/ButtonModify").interactable);
 
     server.Take();
-    CharacterUpgradeCsvData::typeListDict[CharacterUpgradeCsvData::Type::ability].resize(5);
+    CharacterUpgradeCsvData::typeListDict[CharacterUpgradeCsvData::Type::ability].resize(4);
     Click("Pages/Ability/ButtonModify");
     EXPECT_NE(TakeError().find("too few ability rows"), std::string::npos);
     EXPECT_EQ(server.TakePaths(), "");
