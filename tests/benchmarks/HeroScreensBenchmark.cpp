@@ -63,8 +63,9 @@ int main() {
         for (const CharacterCsvData* row : rows)
             User::instance->PickCharacter(*row, 1);
     SlowestFrame([](int) {});
-    for (const char* path : {"FrameGroup/HunterFrame", "FrameGroup/ResearchFrame",
-                             "FrameGroup/LibraryCharacterFrame", "FrameGroup/LibraryEquipmentFrame"})
+    for (const char* path :
+         {"FrameGroup/HunterFrame", "FrameGroup/ResearchFrame", "FrameGroup/LibraryCharacterFrame",
+          "FrameGroup/LibraryEquipmentFrame"})
         Measure(path, [](BaseFrame& screen) { screen.SetOn(); });
     Measure("Popups/PopupOrganizeTeam",
             [](BaseFrame&) { PopupOrganizeTeam::instance->SetType("chapter", 10300); });

@@ -17,7 +17,8 @@ class NewHeroSample : public Component {
     void OnEnabled() override { greeted = false; }
     void OnFrame() override {
         if (!std::exchange(greeted, true))
-            GetComponent<PopupNewHero>()->Show(*User::instance->attrList.at(0), inBattle = !inBattle);
+            GetComponent<PopupNewHero>()->Show(*User::instance->attrList.at(0),
+                                               inBattle = !inBattle);
     }
 
 private:

@@ -38,7 +38,8 @@ void SimpleUpgradePanel::OnCreated() {
 
     User& user = *User::instance;
     auto isMine = [this](int64_t characterIdx) {
-        return attributeContainer && attributeContainer->characterInfo->characterIdx == characterIdx;
+        return attributeContainer &&
+               attributeContainer->characterInfo->characterIdx == characterIdx;
     };
     user.eventChangeEquipment.Add(this, [this, isMine](EquipmentInfo& item) {
         RefreshIf(isMine(item.characterIdx) ||
@@ -80,7 +81,8 @@ void SimpleUpgradePanel::OnLateFrame() {
     Rect column = portrait->object->Parent()->rect->WorldBox();
     Rect own = object->rect->WorldBox();
     float target = portrait->object->rect->WorldBox().Center().y;
-    float bottom = std::max(column.y, std::min(target - own.height / 2, column.Max().y - own.height));
+    float bottom =
+        std::max(column.y, std::min(target - own.height / 2, column.Max().y - own.height));
     SetPosition(Position() + Vec3{0, bottom - own.y, 0});
     tail->SetPosition({tail->Position().x, target, 0});
 }

@@ -81,7 +81,8 @@ bool BreakThrough(EquipmentInfo& piece) {
     return true;
 }
 
-bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done, const char* failureText) {
+bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> done,
+             const char* failureText) {
     if (!CanReforge(piece))
         return Refuse("강화석이 부족합니다.");
     auto reforged = std::make_shared<bool>(false);

@@ -159,7 +159,9 @@ TEST_F(QuickUpgrade, AReforgeBlocksThePanelAndLooksAtTheIngotsAgain) {
 TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {
     Enter("FrameGroup/LibraryCharacterFrame", "Content/Book");
     auto& frame = Get<LibraryCharacterFrame>("../..");
-    auto idAt = [&](size_t place) { return frame.characterButtons[place]->attributeContainer->UniqueId(); };
+    auto idAt = [&](size_t place) {
+        return frame.characterButtons[place]->attributeContainer->UniqueId();
+    };
     ASSERT_EQ(frame.characterButtons.size(), 32u);
     EXPECT_EQ(idAt(0) + idAt(2) + idAt(5), "PaladinRDragoonRDruidR");
     EXPECT_FALSE(frame.characterButtons[0]->imageCover->ActiveSelf());

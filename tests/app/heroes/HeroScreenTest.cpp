@@ -57,8 +57,12 @@ TEST_F(HeroScreen, EveryOrderKeepsEqualHeroesInTheirPlacesOrTurnsThemRound) {
         int type;
         const char *forward, *backward;
     };
-    for (Case c : {Case{0, "APML", "LMPA"}, {2, "LMPA", "APML"}, {3, "APLM", "MLPA"},
-                   {4, "MLAP", "PALM"}, {5, "PLAM", "MALP"}, {6, "MPLA", "MPLA"}}) {
+    for (Case c : {Case{0, "APML", "LMPA"},
+                   {2, "LMPA", "APML"},
+                   {3, "APLM", "MLPA"},
+                   {4, "MLAP", "PALM"},
+                   {5, "PLAM", "MALP"},
+                   {6, "MPLA", "MPLA"}}) {
         EXPECT_EQ(Sorted(ids, c.type, 1), c.forward) << c.type;
         EXPECT_EQ(Sorted(ids, c.type, -1), c.backward) << c.type;
     }
@@ -75,7 +79,8 @@ TEST_F(HeroScreen, TheChoiceFollowsItsHeroThroughANewOrderAndLetsGoOfTheOneBefor
     EXPECT_EQ(ButtonsIn(list).front()->attributeContainer->Grade(), 9);
 
     Choose("MageR");
-    EXPECT_FALSE(Hero("WarriorR").eventChangeLevel.Has(&Panel(), &CharacterPanel::RefreshCharaterInfo));
+    EXPECT_FALSE(
+        Hero("WarriorR").eventChangeLevel.Has(&Panel(), &CharacterPanel::RefreshCharaterInfo));
     Hero("MageR").AddLevel(1);
     Run(0.04);
     EXPECT_TRUE(TextAt("Details/Title/Name").ends_with("오린 <size=80%>Lv.</size>28"));
@@ -94,7 +99,8 @@ TEST_F(HeroScreen, TheWideListComesBackExactly) {
 TEST_F(HeroScreen, ALevelCostsWhatItsButtonSaysToTheLastCoin) {
     AttributeContainer& hero = Hero("ArcherR");
     int64_t price = hero.characterInfo->GetNeedExp();
-    EXPECT_EQ(TextAt("Details/ButtonLevelUp2/Price/Count"), NumberHelper::GetNumString(double(price)));
+    EXPECT_EQ(TextAt("Details/ButtonLevelUp2/Price/Count"),
+              NumberHelper::GetNumString(double(price)));
     SetGold(price - 1);
     EXPECT_FALSE(IsOpen("Details/ButtonLevelUp2/Dot"));
     Click("Details/ButtonLevelUp2");

@@ -39,7 +39,8 @@ TEST_F(TeamPopup, ABattleTeamKeepsItsPlacesAndNeedsSomebody) {
     Pick({"MonkR", "GuardR"});
     EXPECT_NE(TextAt("Side/Need").find("#acff2a"), std::string::npos);
     Team team{"MageR", "GuardR", "TideR", "", "BardR"};
-    EXPECT_TRUE(TextAt("Side/Mine").ends_with(NumberHelper::GetNumString(Player().GetTempTeamPower(team))));
+    EXPECT_TRUE(
+        TextAt("Side/Mine").ends_with(NumberHelper::GetNumString(Player().GetTempTeamPower(team))));
     Click("ButtonConfirm");
     EXPECT_EQ(handed, team);
 }

@@ -12,8 +12,15 @@
 #include "ui/heroes/research/SpecialPrices.h"
 
 TEST(SpecialPrices, GrowWithTheTotalAndNeverWrap) {
-    for (auto [total, price] : {std::pair{0, 100}, {1, 150}, {9, 550}, {10, 677}, {11, 734},
-                                {19, 1196}, {20, 1431}, {50, 5216}, {100, 21042}})
+    for (auto [total, price] : {std::pair{0, 100},
+                                {1, 150},
+                                {9, 550},
+                                {10, 677},
+                                {11, 734},
+                                {19, 1196},
+                                {20, 1431},
+                                {50, 5216},
+                                {100, 21042}})
         EXPECT_EQ(SpecialPrices::Next(total), price) << total;
     EXPECT_LT(SpecialPrices::Next(769), INT_MAX);
     EXPECT_GT(SpecialPrices::Next(770), INT_MAX);
@@ -29,7 +36,10 @@ TEST(HeroGrowth, StarsOpenWhenTheirLessonHasBegun) {
         int player, guide, speech;
         bool locked;
     };
-    for (Case c : {Case{5, 6, 3, true}, {6, 5, 3, true}, {6, 6, 0, true}, {6, 6, 1, false},
+    for (Case c : {Case{5, 6, 3, true},
+                   {6, 5, 3, true},
+                   {6, 6, 0, true},
+                   {6, 6, 1, false},
                    {7, 0, 0, false}})
         EXPECT_EQ(HeroGrowth::IsStarLocked(c.player, c.guide, c.speech), c.locked)
             << c.player << " " << c.guide << " " << c.speech;
@@ -80,8 +90,12 @@ protected:
 }  // namespace
 
 TEST_F(Abilities, LocksMultiplyThePrice) {
-    for (auto [lines, price] : {std::pair{"", 100}, {"-", 100}, {"-L", 200}, {"L-L-", 3600},
-                                {"LLLLL-", 307200}, {"LLLLLL", 0}})
+    for (auto [lines, price] : {std::pair{"", 100},
+                                {"-", 100},
+                                {"-L", 200},
+                                {"L-L-", 3600},
+                                {"LLLLL-", 307200},
+                                {"LLLLLL", 0}})
         EXPECT_EQ(AbilityRoll::PriceOf(Hero(lines)), price) << lines;
 
     CharacterInfo stale = Hero("");

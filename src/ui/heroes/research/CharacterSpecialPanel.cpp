@@ -173,7 +173,8 @@ void CharacterSpecialPanel::OnClickReset() {
         return AlertUI::Show("보석이 부족합니다.");
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("초기화"), LC("보석을 소모하여\n모든 특수능력을 초기화 하시겠습니까?"),
-        NumberText(GameConst::CharacterSpecialResetPrice, "N0"), TextReward::Icon(TextReward::Type::dia), false,
+        NumberText(GameConst::CharacterSpecialResetPrice, "N0"),
+        TextReward::Icon(TextReward::Type::dia), false,
         [self = Ref(this), hero = currentAttr, total] {
             if (self && hero)
                 self->Reset(*hero, total);
