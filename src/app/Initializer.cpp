@@ -71,16 +71,16 @@ void Initializer::OnCreated() {
     _canvasInGame = canvasInGame;
     if (Scenes::Find("CreatorIconCharacter"))
         return;
-    PrepareScreen();
+    PrepareScreen(fps, developerUserId, false);
     TextReward::LoadResources();
     PrepareTitle();
     StartRoutine(AwaitTables());
 }
 
-void Initializer::PrepareScreen() {
-    // The frame rate of the settings paces the game.
+// Without vertical sync the frame rate of the settings alone paces the game.
+void Initializer::PrepareScreen(SceneObject* fps, const std::string& developerUserId, bool verticalSync) {
     if (Renderer* renderer = Program::GetRenderer())
-        renderer->SetVerticalSync(false);
+        renderer->SetVerticalSync(verticalSync);
     fps->SetActive(Preferences::GetString("__userId__") == developerUserId);
     ScreenFit::ChangeResolution(Screen::size.x, Screen::size.x / Screen::size.y,
                                 ScreenFit::baseRatio, true);
@@ -123,9 +123,13 @@ Routine Initializer::AwaitTables() {
     __Start();
 }
 
-void Initializer::__Start() {
+void Initializer::ApplyDeviceSettings() {
     VfxUtil::ChangeFPS(FPSType(Preferences::GetInt("__fpsType__", int(FPSType::Medium))));
     VnDeviceUtil::ResetUiDragThreshold(.5f);
+}
+
+void Initializer::__Start() {
+    ApplyDeviceSettings();
     if (withoutTitle && !User::instance->started)
         OnClickStart();
     else if (!withoutTitle && !popupRule->object->ActiveSelf())

@@ -62,6 +62,9 @@ class Initializer : public Component {
 
     static SceneObject* GetCanvasInGame() { return _canvasInGame; }
     static std::string DecryptStr(const std::string& text);
+    // What the developers' battle does too.
+    static void PrepareScreen(SceneObject* fps, const std::string& developerUserId, bool verticalSync);
+    static void ApplyDeviceSettings();
     void FadeOutDarkPanel() { darkPanelAnimator->SetBool("FadeOut", true); }
 
     // The title, in InitializerTitle.cpp.
@@ -72,7 +75,6 @@ class Initializer : public Component {
     void OnFirstRun() override;
 
 private:
-    void PrepareScreen();
     void PrepareTitle();
     Routine AwaitTables();
     void __Start();

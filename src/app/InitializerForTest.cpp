@@ -1,16 +1,23 @@
 #include "app/InitializerForTest.h"
 
-#include "battle/BattleView.h"
+#include "app/Initializer.h"
 #include "battle/skills/Projectile.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/units/Effect.h"
-#include "data/DataTables.h"
+#include "core/log/Vn.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
+#include "data/tables/LevelCsvData.h"
+#include "data/tables/SummonRateCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/ui/Canvas.h"
+#include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "presentation/ViewSettings.h"
+#include "ui/framework/TextReward.h"
 
 REGISTER_COMPONENT(InitializerForTest)
 
@@ -20,6 +27,7 @@ const AtProgramLoad reset(100, [] {
     GameConst::cheatUseTestChar = false;
 });
 constexpr size_t largestParty = 5;
+constexpr const char* firstChapter = "chapter1_1";
 }  // namespace
 
 void InitializerForTest::WakeOnce(const std::vector<Ref<SceneObject>>& objects) {
@@ -40,35 +48,54 @@ void InitializerForTest::CollectParty() {
 }
 
 void InitializerForTest::OnCreated() {
-    BattleView::numbersOn = BattleView::fxOn = true;
+    ViewSettings::showsEverything = true;
+    ViewSettings::Refresh();
     CollectParty();
     GameConst::cheatUseTestChar = true;
+    vn::init(mainCanvas, mainCamera);
     Effect::StaticInit("Effects");
     Projectile::StaticInit("Projectiles");
     Instance = this;
-    WakeOnce(preObjectsForInit);
+    PreObjectsForInit();
     if (User::staticUserInfo) {
         User::instance->userInfo = User::staticUserInfo;
         reserveInit = true;
+        return;
     }
+    Initializer::PrepareScreen(fps, developerUserId, true);
+    TextReward::LoadResources();
 }
 
 void InitializerForTest::OnFirstRun() {
     if (reserveInit) {
-        StageSystem::instance->StartChapter();
-        WakeOnce(objectsForInit);
+        // The scene's party fights where the player last stood.
+        const std::string& last = StageSystem::reservedId;
+        StageSystem::instance->StartTestChapter(last.empty() ? firstChapter : last, attrList);
+        ObjectsForInitAfterStart();
     } else {
-        StartRoutine(Start());
+        StartRoutine(AwaitTables());
     }
 }
 
-Routine InitializerForTest::Start() {
+void InitializerForTest::OnDestroyed() { ViewSettings::showsEverything = false; }
+
+// A fight needs only six of them.
+Routine InitializerForTest::AwaitTables() {
     co_await NextFrame();
-    if (!DataTables::AreLoaded()) {
+    if (CharacterCsvData::dict.empty()) {
         LocalizeManager::Start("ko_KR");
-        DataTables::LoadAll();
+        for (auto load : {LevelCsvData::Load, CharacterCsvData::Load, SummonRateCsvData::Load,
+                          EquipmentCsvData::Load, CharacterCsvData::LoadMonsters,
+                          ChapterCsvData::Load})
+            load();
+        TableLoading::loadTask1Completed = TableLoading::loadTask2Completed = true;
     }
     loadResult = true;
-    StageSystem::instance->StartTestChapter("chapter1_1", attrList);
-    WakeOnce(objectsForInit);
+    __Start();
+}
+
+void InitializerForTest::__Start() {
+    Initializer::ApplyDeviceSettings();
+    StageSystem::instance->StartTestChapter(firstChapter, attrList);
+    ObjectsForInitAfterStart();
 }

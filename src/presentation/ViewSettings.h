@@ -8,6 +8,7 @@ class ViewSettings {
 public:
     inline static bool showFx = true;          // "__fx__"
     inline static bool showDamageText = true;  // "__damageText__"
+    inline static bool showsEverything = false;  // whatever the preferences say
 
     // Nobody watches: neither a window nor pictures. Bodies, effects and numbers are left out.
     static bool IsUnseen();

@@ -5,9 +5,13 @@
 
 #include "app/Game.h"
 #include "app/InitializerForTest.h"
+#include "battle/BattleView.h"
 #include "battle/stage/StageSystem.h"
 #include "core/io/Json.h"
+#include "data/DataTables.h"
+#include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
@@ -74,5 +78,21 @@ TEST(TestStart, FiveOfTheHeroesInTheSceneFightWithoutARecord) {
     EXPECT_GT(stage.totals.waves, 2);
     EXPECT_EQ(stage.monsterWaveNum, 1);
     EXPECT_EQ(User::instance->userInfo->gold, 0);
+    Loop::Restart();
+}
+
+TEST(TestStart, StartsAfterAnEarlierLoginAndShowsEverything) {
+    Loop::Restart();
+    DataTables::LoadAll();
+    Preferences::SetInt("__fx__", 0);
+    Preferences::SetInt("__damageText__", 0);
+    User::staticUserInfo = std::make_shared<UserInfo>();
+    int errors = Log::ErrorCount();
+    Scenes::Load("BattleTest");
+    Loop::Run(10);
+    EXPECT_EQ(Log::ErrorCount(), errors);
+    EXPECT_GT(StageSystem::instance->totals.kills, 0);
+    EXPECT_TRUE(BattleView::fxOn && BattleView::numbersOn);
+    Preferences::DeleteAll();
     Loop::Restart();
 }

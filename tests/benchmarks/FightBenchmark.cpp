@@ -8,7 +8,9 @@
 // The field on which the battle tests fight.
 #include "battle/units/Eyer.h"
 #include "data/DataTables.h"
+#include "data/tables/CharacterCsvData.h"
 #include "grounds/BattleGround.h"
+#include "player/AttributeContainer.h"
 
 static void PhysicsStep(benchmark::State& state) {
     if (CharacterCsvData::dict.empty())
