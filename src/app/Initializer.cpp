@@ -78,7 +78,8 @@ void Initializer::OnCreated() {
 }
 
 // Without vertical sync the frame rate of the settings alone paces the game.
-void Initializer::PrepareScreen(SceneObject* fps, const std::string& developerUserId, bool verticalSync) {
+void Initializer::PrepareScreen(SceneObject* fps, const std::string& developerUserId,
+                                bool verticalSync) {
     if (Renderer* renderer = Program::GetRenderer())
         renderer->SetVerticalSync(verticalSync);
     fps->SetActive(Preferences::GetString("__userId__") == developerUserId);

@@ -63,7 +63,8 @@ class Initializer : public Component {
     static SceneObject* GetCanvasInGame() { return _canvasInGame; }
     static std::string DecryptStr(const std::string& text);
     // What the developers' battle does too.
-    static void PrepareScreen(SceneObject* fps, const std::string& developerUserId, bool verticalSync);
+    static void PrepareScreen(SceneObject* fps, const std::string& developerUserId,
+                              bool verticalSync);
     static void ApplyDeviceSettings();
     void FadeOutDarkPanel() { darkPanelAnimator->SetBool("FadeOut", true); }
 

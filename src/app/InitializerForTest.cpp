@@ -84,9 +84,9 @@ Routine InitializerForTest::AwaitTables() {
     co_await NextFrame();
     if (CharacterCsvData::dict.empty()) {
         LocalizeManager::Start("ko_KR");
-        for (auto load : {LevelCsvData::Load, CharacterCsvData::Load, SummonRateCsvData::Load,
-                          EquipmentCsvData::Load, CharacterCsvData::LoadMonsters,
-                          ChapterCsvData::Load})
+        for (auto load :
+             {LevelCsvData::Load, CharacterCsvData::Load, SummonRateCsvData::Load,
+              EquipmentCsvData::Load, CharacterCsvData::LoadMonsters, ChapterCsvData::Load})
             load();
         TableLoading::loadTask1Completed = TableLoading::loadTask2Completed = true;
     }

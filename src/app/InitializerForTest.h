@@ -12,7 +12,8 @@ class Canvas;
 // Starts the developers' battle: up to five heroes that stand in the scene fight at once, without
 // title, login and record.
 class InitializerForTest : public Component {
-    COMPONENT(InitializerForTest, Component, mainCanvas, mainCamera, fps, developerUserId, preObjectsForInit, objectsForInit)
+    COMPONENT(InitializerForTest, Component, mainCanvas, mainCamera, fps, developerUserId,
+              preObjectsForInit, objectsForInit)
     REQUIRED(mainCanvas, mainCamera, fps)
 
     static inline Ref<InitializerForTest> Instance;

@@ -6,8 +6,8 @@
 // saver its switch; the fight and its pictures only read here.
 class ViewSettings {
 public:
-    inline static bool showFx = true;          // "__fx__"
-    inline static bool showDamageText = true;  // "__damageText__"
+    inline static bool showFx = true;            // "__fx__"
+    inline static bool showDamageText = true;    // "__damageText__"
     inline static bool showsEverything = false;  // whatever the preferences say
 
     // Nobody watches: neither a window nor pictures. Bodies, effects and numbers are left out.

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <chrono>
 
-// The field on which the battle tests fight.
 #include "battle/units/Eyer.h"
 #include "data/DataTables.h"
 #include "data/tables/CharacterCsvData.h"
+#include "engine/loop/Loop.h"
 #include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 
