@@ -61,9 +61,9 @@ int Game::Main(const std::vector<std::string>& arguments) {
         } else if (options.scene.empty() || options.scene == "GameScene")
             Launch(options);
         else if (options.scene == "battle")
-            BattleStart::Open();
+            BattleStart::LogIn(options);
         else if (options.scene.starts_with("battle/"))
-            BattleStart::Open(options.scene.substr(7));
+            BattleStart::LogIn(options, options.scene.substr(7));
         else if (!Resources::File("scenes/" + options.scene + ".xml"))
             throw std::runtime_error("no scene \"" + options.scene + "\"");
         else

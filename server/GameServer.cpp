@@ -1,0 +1,243 @@
+#include "server/GameServer.h"
+
+#include <ctime>
+
+#include "core/Error.h"
+#include "engine/base/Log.h"
+#include "engine/res/Resources.h"
+#include "server/actions/Accounts.h"
+#include "server/actions/DueSections.h"
+#include "server/push/ChatStore.h"
+#include "server/rules/Access.h"
+#include "server/rules/GameTables.h"
+#include "server/store/Players.h"
+#include "server/world/World.h"
+
+namespace server {
+namespace {
+constexpr Time tellRoomsEvery = 5;
+
+SettingsFile SettingsOf(const Options& options) {
+    LoadGameTables();
+    if (!options.settings.empty() && !std::filesystem::is_regular_file(options.settings))
+        throw Error(ErrorKind::notFound, "there is no settings file " + options.settings.string());
+    auto file = options.settings.empty() ? options.data / "settings.ini" : options.settings;
+    if (options.record.empty())
+        return SettingsFile({"server/defaults.ini"}, file);
+    return SettingsFile({"server/defaults.ini", "server/quiet.ini"}, file);
+}
+
+Json RecordOf(const Options& options) {
+    Json record;
+    if (!options.record.empty() &&
+        !(Json::TryParse(ReadWholeFile(options.record).value_or(""), record) &&
+          record["userInfo"].IsObject()))
+        throw Error(ErrorKind::format, options.record.string() + " is not a player's record");
+    return record;
+}
+
+// Lets a simulated run look at what has been saved. It changes nothing and is no sign of life.
+Json PeekAtRecord(const Context& context, const Json& body) {
+    auto player = Authenticate(context.db, body["userIdx"].AsInt(), body["httpToken"].AsText());
+    if (!player)
+        return RefusalJson({reasons::duplicateConnect}, "");
+    return Json::Object({{"success", true}, {"userInfo", accounts::UserInfo(context, *player)}});
+}
+
+void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
+
+// Changes when something begins that connected games must hear of.
+std::string WhatIsRunning(const Settings& settings, Time now) {
+    std::string running = IsRunning(settings.maintenance, now) ? "maintenance" : "open";
+    for (const Settings::Gift& gift : settings.gift)
+        if (IsRunning(gift, now))
+            running += ' ' + gift.id;
+    return running;
+}
+
+// Without word of a room the start button of the guild battle's panel stays dead.
+void TellBattleRooms(Context& context) {
+    for (int userIdx : context.hub.ConnectedPlayers())
+        if (guilds::FindMember(context.db, userIdx))
+            context.Push(userIdx, "guildBattleRoomInfo",
+                         Json::Object({{"members", Json::Array()}}));
+}
+}  // namespace
+
+GameServer::GameServer(const Options& options)
+    : options(options),
+      folder(options.data),
+      settings(SettingsOf(options)),
+      firstRecord(RecordOf(options)),
+      db(folder / "server.db"),
+      secrets(folder / "server.secret", players::AnyWasMade(db)) {
+    hub.admits = [this](int userIdx, const std::string& token) {
+        return Authenticate(db, userIdx, token).has_value();
+    };
+    hub.onStoreEvent = std::bind_front(&GameServer::AnswerStore, this);
+}
+
+Time GameServer::Now() const { return followed.value_or(std::time(nullptr)); }
+
+void GameServer::Follow(std::string_view clockHeader) {
+    if (auto time = options.follow ? ParseDate(clockHeader) : std::nullopt)
+        followed = std::clamp(*time, never + week, forever - week);
+}
+
+void GameServer::Transact(const std::function<void(Context&)>& work) {
+    Outbox outbox;
+    Context context{db, settings.Current(), secrets, hub, standings, firstRecord, Now(), outbox};
+    Database::Transaction transaction(db);
+    work(context);
+    transaction.Commit();
+    Dispatch(outbox);
+}
+
+void GameServer::Dispatch(const Outbox& outbox) {
+    for (const Outbox::Push& push : outbox.pushes)
+        hub.Emit(push.userIdx, push.event, push.payload);
+    for (int userIdx : outbox.dismissed)
+        hub.Dismiss(userIdx);
+    if (!outbox.logLines.empty())
+        folder.AppendToPlayerLog(outbox.logLines);
+    try {
+        for (const std::string& channel : outbox.channels)
+            chatStore::Notify(db, hub, channel);
+    } catch (const std::runtime_error& error) {
+        Log::Warning(std::string("New lines of the chat go out with the next: ") + error.what());
+    }
+}
+
+GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody) {
+    Json body;
+    if (!Json::TryParse(plainBody, body) || !body.IsObject())
+        return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
+    Keep(settings.Refresh());
+
+    const Action* action = FindAction(path);
+    Reply reply;
+    Session session;
+    try {
+        Transact([&](Context& context) {
+            if (options.follow && path == "/getRecord") {
+                reply.json = PeekAtRecord(context, body);
+                return;
+            }
+            Call call{context, body, Sha256Hex(std::string(path) + std::string(plainBody))};
+            Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
+                  sessions);
+            reply = {std::move(call.reply), call.player.userIdx, call.player.actHash};
+            session = std::move(call.session);
+        });
+        if (reply.userIdx)
+            sessions[reply.userIdx] = std::move(session);
+    } catch (const DatabaseBusy& error) {
+        Log::Warning(std::string("A request is put off, the database says: ") + error.what());
+        return {};
+    } catch (const std::exception& error) {
+        Log::Error(std::string(action ? action->path : "A request") +
+                   " failed and is refused: " + error.what());
+        reply = {RefusalJson({reasons::bad}, body["language"].AsText())};
+    }
+    reply.json.Set("serverTime", DateText(Now()));
+    return reply;
+}
+
+void GameServer::Sent(const Reply& reply, bool completely) {
+    if (!completely) {
+        if (auto session = sessions.find(reply.userIdx); session != sessions.end())
+            session->second.Doubt();
+        return;
+    }
+    if (reply.act.empty())
+        return;
+    // From here on the same bytes are a new act.
+    try {
+        Transact([&](Context&) {
+            if (auto player = players::Find(db, reply.userIdx);
+                player && player->actHash == reply.act) {
+                player->actHash.clear();
+                players::Save(db, *player);
+            }
+        });
+    } catch (const std::runtime_error& error) {
+        Log::Warning(std::string("An act stays open until the next request: ") + error.what());
+    }
+}
+
+Json GameServer::AnswerStore(PushHub::Link& link, const std::string& event, const Json& argument) {
+    Json answer;
+    try {
+        Transact(
+            [&](Context& context) { answer = chatStore::Answer(context, link, event, argument); });
+    } catch (const std::runtime_error& error) {
+        Log::Warning(std::string("The chat store refuses, the database says: ") + error.what());
+        answer = Json::Object({{"error", "unavailable"}});
+    }
+    return answer;
+}
+
+void GameServer::Tick() {
+    // A followed clock moves with the requests, and so does all that hangs on it.
+    if (options.follow && !followed)
+        return;
+    if (bool changed = settings.Refresh(); changed || !options.follow)
+        Keep(changed);
+}
+
+// What happens without a request: at most once a second, and at once with new settings.
+void GameServer::Keep(bool settingsChanged) {
+    if (settingsChanged)
+        inForce.clear();
+    Time now = Now();
+    if (std::exchange(keptAt, now) == now && !settingsChanged)
+        return;
+    std::string running = WhatIsRunning(settings.Current(), now);
+    Sessions told;
+    try {
+        Transact([&](Context& context) {
+            for (int userIdx : players::DueForRemoval(db, now))
+                accounts::Remove(context, userIdx);
+            Mailbox::DropExpired(db, now);
+            world::Advance(context);
+            if (running != inForce)
+                for (int userIdx : hub.ConnectedPlayers())
+                    TellConnected(context, userIdx, told[userIdx] = sessions[userIdx]);
+            if (std::abs(now - roomsToldAt) >= tellRoomsEvery) {
+                roomsToldAt = now;
+                TellBattleRooms(context);
+            }
+        });
+        inForce = running;
+        for (auto& [userIdx, session] : told)
+            sessions[userIdx] = std::move(session);
+    } catch (const std::runtime_error& error) {
+        keptAt = 0;
+        Log::Warning(std::string("The upkeep is put off, the database says: ") + error.what());
+    }
+}
+
+void GameServer::TellConnected(Context& context, int userIdx, Session& session) {
+    std::optional<Player> player = players::Find(db, userIdx);
+    if (!player)
+        return;
+    const Json& config = context.settings.remoteConfig;
+    if (std::exchange(session.remoteConfigTold, config.Text()) != config.Text())
+        context.Push(userIdx, "remoteConfig", Json::Object({{"remoteConfig", config}}));
+    if (accounts::RenewGemBonus(context, *player))
+        context.Push(userIdx, "resetShopDia");
+    accounts::DeliverGifts(context, *player);
+    if (session.knowsMailbox)
+        for (Json& mail : TakeNewMails(context, *player, session))
+            context.Push(userIdx, "mail", std::move(mail));
+    if (auto barrier = Barrier(context.settings, *player, context.now, Bans::all)) {
+        if (barrier->reason == reasons::maintenance)
+            context.Push(userIdx, "kickForMaintenance");
+        else
+            context.Push(userIdx, std::string(barrier->reason), barrier->fields);
+        context.outbox.dismissed.push_back(userIdx);
+    }
+    players::Save(db, *player);
+}
+
+}  // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "server/actions/Call.h"
+
+// The life of an account, from its making to its removal.
+namespace server::accounts {
+
+// Saved, with its first hero and the welcome mail.
+Player Create(Context& context);
+void Remove(Context& context, int userIdx);
+
+// The record as the game reads it, without the token.
+Json UserInfo(const Context& context, const Player& player);
+
+// The player has been heard from; a gap since the last time counts as rest.
+void NoteRequest(Player& player, Time now);
+
+void TakeLanguage(Player& player, const Json& body);
+void TakeConsents(Player& player, const Json& body);
+
+// Mails the operator's gifts that the player has not had.
+void DeliverGifts(Context& context, Player& player);
+// Lets the first-purchase bonus of the gem packs start anew if the operator has said so since.
+bool RenewGemBonus(Context& context, Player& player);
+
+}  // namespace server::accounts

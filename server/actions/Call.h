@@ -1,0 +1,88 @@
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "server/base/Refusal.h"
+#include "server/base/Secrets.h"
+#include "server/push/PushHub.h"
+#include "server/settings/Settings.h"
+#include "server/store/ChatLines.h"
+#include "server/store/Mailbox.h"
+#include "server/store/Player.h"
+#include "server/store/Possessions.h"
+#include "server/store/Standings.h"
+
+namespace server {
+
+// What leaves the server once the transaction that made it is on the disk.
+struct Outbox {
+    struct Push {
+        int userIdx = 0;
+        std::string event;
+        Json payload;
+    };
+    std::vector<Push> pushes;
+    std::vector<int> dismissed;      // players whose connections end, after the pushes
+    std::set<std::string> channels;  // of the chat that have changed
+    std::string logLines;
+};
+
+// The server as one transaction sees it.
+struct Context {
+    Database& db;
+    const Settings& settings;
+    const Secrets& secrets;
+    const PushHub& hub;
+    Standings& standings;
+    const Json& firstRecord;  // that the folder's first account starts from; null: none
+    const Time now;
+    Outbox& outbox;
+
+    void Push(int userIdx, std::string event, Json payload = {}) {
+        outbox.pushes.push_back({userIdx, std::move(event), std::move(payload)});
+    }
+    std::string Say(const std::string& channel, const ChatLine& line) {
+        outbox.channels.insert(channel);
+        return chatLines::Add(db, channel, line, now);
+    }
+    Mailbox MailboxOf(const Player& player) const { return {db, player.userIdx, now}; }
+    Possessions PossessionsOf(const Player& player) const { return {db, player.userIdx}; }
+};
+
+// What a running game has been told. It lives in memory only: after a restart of the server, as
+// after a reply that was lost, the game is told everything again.
+struct Session {
+    bool greeted = false;  // by the reply to its first "/checkEventAndNotice"
+    bool knowsMailbox = false, knowsGuild = false;
+    int64_t lastMailIdx = 0;
+    Time eventsOf = 0;                        // the day whose events it should have
+    std::map<std::string, std::string> told;  // the text of each list, by section
+    std::string maintenanceTold, remoteConfigTold;
+    std::string lastNewsFor;     // the hash of the last request, if its reply carried sections
+    std::vector<Time> keyTries;  // of the last minute
+
+    void Doubt() {
+        knowsMailbox = knowsGuild = false;
+        told.clear();
+    }
+};
+
+// One request. `player` is the one who asks, and is saved afterwards.
+struct Call : Context {
+    const Json& body;
+    const std::string bodyHash;
+    Player player = {};
+    Session session = {};
+    bool repeated = false;  // this very act has been counted, and its reply may have been lost
+    Json reply = Json::Object();
+
+    int Int(std::string_view field) const { return body[field].AsInt(); }
+    const std::string& Text(std::string_view field) const { return body[field].AsText(); }
+
+    // Sections of the reply that several may add to.
+    void UpdateUserInfo(std::string_view field, Json value);
+    void TellDateTime(const std::string& key);  // that entry of the player's `myDateTimes`
+};
+
+}  // namespace server

@@ -1,0 +1,174 @@
+#include "data/tables/CharacterUpgradeCsvData.h"
+#include "engine/text/Utf.h"
+#include "server/actions/Accounts.h"
+#include "server/actions/Action.h"
+#include "server/base/Input.h"
+#include "server/rules/Access.h"
+#include "server/store/Players.h"
+
+namespace server {
+namespace {
+constexpr size_t keyTriesAMinute = 5;
+
+bool HoldsKey(const Call& call, const Player& player) {
+    return SameSecret(call.Text("loginKey"), call.secrets.LoginKey(player.userIdx));
+}
+
+void Link(Call& call, Player& player) {
+    const std::string& firebaseId = call.Text("firebaseId");
+    Require(!firebaseId.empty() && firebaseId.size() <= 128, reasons::bad);
+    auto owner = players::FindByFirebaseId(call.db, firebaseId);
+    Require(!owner || owner->userIdx == player.userIdx, reasons::linked);
+    player.firebaseId = firebaseId;
+    player.loginType = call.Text("loginType") == "AppleId" ? "AppleId" : "GoogleId";
+}
+
+// Stamps that lie ahead because the machine's clock has been corrected.
+void PullBackStamps(Player& player, Time now) {
+    for (auto [name, member] : RecordDates())
+        if (player.*member > now + clockLead)
+            player.*member = now;
+    for (auto& [key, time] : player.myDateTimes)
+        if (auto row = CharacterUpgradeCsvData::dict.Find(key);
+            row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon)
+            time = std::min(time, now);
+}
+
+// An id that has never been seen here counts as none: the server's data may have been deleted.
+std::optional<Player> KnownAccount(Call& call) {
+    if (auto player = players::FindByUserId(call.db, call.Text("userId"))) {
+        Require(HoldsKey(call, *player), reasons::loginBad);
+        return player;
+    }
+    return players::FindByFirebaseId(call.db, call.Text("firebaseId"));
+}
+
+// Returns the token of the new session; the old one is over.
+std::string BeginSession(Call& call) {
+    Player& player = call.player;
+    std::string token = RandomHex(16);
+    player.tokenHash = Sha256Hex(token);
+    player.loggedOut = false;
+    player.actHash.clear();
+    player.awayAnswered = 0;
+    player.answeredAttendance = never;
+    call.Push(player.userIdx, "duplicateConnect");
+    call.outbox.dismissed.push_back(player.userIdx);
+    return token;
+}
+
+void NewLogin(Call& call) {
+    std::optional<Player> known = KnownAccount(call);
+    Player& player = call.player = known ? *known : accounts::Create(call);
+    if (auto barrier = Barrier(call.settings, player, call.now, Bans::lasting))
+        throw *barrier;
+    if (!known && !call.Text("firebaseId").empty())
+        Link(call, player);
+    if (known && !player.IsLeaving())
+        player.dropAt = 0;
+    accounts::TakeLanguage(player, call.body);
+    accounts::TakeConsents(player, call.body);
+    accounts::RenewGemBonus(call, player);
+    PullBackStamps(player, call.now);
+    accounts::NoteRequest(player, call.now);
+
+    Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
+    for (const char* list : {"serverEvents", "hotTimes", "notices"})
+        call.session.told[list] = record[list].Text();
+    call.session.eventsOf = call.now;
+    call.session.remoteConfigTold = call.settings.remoteConfig.Text();
+    call.reply = Json::Object({{"serverId", serverId},
+                               {"first", !known},
+                               {"pvpNum", 1},
+                               {"remoteConfig", call.settings.remoteConfig}});
+    call.reply.Set("userInfo", std::move(record));
+}
+
+void TellKeys(Call& call, const Player& player) {
+    call.reply.Set("userId", player.userId)
+        .Set("userIdx", player.userIdx)
+        .Set("loginKey", call.secrets.LoginKey(player.userIdx))
+        .Set("userNickName", player.name);
+}
+
+// The server never learns the name and the address behind a sign-in.
+void TellSignIn(Call& call, const Player& player) {
+    const char* provider = player.loginType == "AppleId" ? "apple.com" : "google.com";
+    call.reply.Set("firebaseId", player.firebaseId)
+        .Set("_FBUser_DisplayName", "")
+        .Set("_FBUser_Email", "")
+        .Set("_FBUser_ProviderId", player.firebaseId.empty() ? "" : provider)
+        .Set("_FBUser_UserId", player.firebaseId)
+        .Set("userNickName", player.name);
+}
+
+// The id is its own proof: the sign-in service draws it and tells it to nobody else.
+void CheckFirebaseId(Call& call) {
+    auto player = players::FindByFirebaseId(call.db, call.Text("firebaseId"));
+    call.reply.Set("accountExist", player.has_value());
+    if (player)
+        TellKeys(call, *player);
+}
+
+void GetFirebaseUser(Call& call) {
+    auto player = players::FindByUserId(call.db, call.Text("userId"));
+    bool exists = player && HoldsKey(call, *player) && !player->firebaseId.empty();
+    call.reply.Set("accountExist", exists);
+    if (exists)
+        TellSignIn(call, *player);
+}
+
+void LinkFromSettings(Call& call) { Link(call, call.player); }
+
+void LinkFromTitle(Call& call) {
+    auto player = players::FindByUserId(call.db, call.Text("userId"));
+    Require(player && HoldsKey(call, *player), reasons::loginBad);
+    Link(call, *player);
+    players::Save(call.db, *player);
+}
+
+void GetAuthKey(Call& call) {
+    std::string key = call.secrets.AuthKey(call.player.userIdx, ++call.player.authKeyNum);
+    call.player.authKeyHash = Sha256Hex(key);
+    call.reply.Set("authKey", key);
+}
+
+void LoadData(Call& call) {
+    std::vector<Time>& tries = call.session.keyTries;
+    std::erase_if(tries, [&](Time time) { return time + minute <= call.now || time > call.now; });
+    Require(tries.size() < keyTriesAMinute, reasons::tooEarly);
+    tries.push_back(call.now);
+    std::string key = ToUpper(Trimmed(CutUtf16(call.Text("authKey"), 64)));
+    auto player = players::FindByAuthKeyHash(call.db, Sha256Hex(key));
+    Require(player.has_value(), reasons::keyBad);
+    TellKeys(call, *player);
+    TellSignIn(call, *player);
+}
+
+// The token stays good until the next login: the last requests may overtake one another.
+void Logout(Call& call) { call.player.loggedOut = true; }
+
+// It may come after the session's end; holding the push token is enough to have it dropped.
+void RemoveFcmToken(Call& call) {
+    auto player = players::Find(call.db, call.Int("userIdx"));
+    if (player && SameSecret(player->fcmToken, call.Text("fcm_token"))) {
+        player->fcmToken.clear();
+        players::Save(call.db, *player);
+    }
+}
+
+using enum Action::Kind;
+constexpr Action actions[] = {{"/newLogin", NewLogin, anonymous},
+                              {"/checkFirebaseId", CheckFirebaseId, anonymous},
+                              {"/getFirebaseUser", GetFirebaseUser, anonymous},
+                              {"/linkFirebaseIdTitle", LinkFromTitle, anonymous},
+                              {"/removeFCMToken", RemoveFcmToken, anonymous},
+                              {"/linkFirebaseIdSetting", LinkFromSettings},
+                              {"/getAuthKey", GetAuthKey},
+                              {"/loadData", LoadData},
+                              {"/logout", Logout, essential}};
+}  // namespace
+
+Actions LoginActions() { return actions; }
+
+}  // namespace server

@@ -1,0 +1,62 @@
+#include <cmath>
+
+#include "data/tables/CharacterUpgradeCsvData.h"
+#include "server/actions/Action.h"
+
+// A running research is its start in the player's `myDateTimes`. The game raises the level itself,
+// and the save of that level ends the research.
+namespace server {
+namespace {
+constexpr Time longestResearch = Time(GameConst::ResearchDungeonMaxTime);
+
+const CharacterUpgradeCsvData& ResearchOf(const Call& call) {
+    auto row = CharacterUpgradeCsvData::dict.Find(call.Text("uniqueId"));
+    Require(row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon, reasons::bad);
+    return **row;
+}
+
+bool IsDue(const Call& call, const std::string& id, Time start) {
+    constexpr Time leeway = 2;  // the game's clock may be a little ahead
+    int level = call.PossessionsOf(call.player).UpgradeLevel(id);
+    double length = GameConst::ResearchDungeonBaseTime *
+                    std::pow(double(GameConst::ResearchDungeonMultiplyTime), level);
+    return call.now >= start + Time(std::min(length, double(longestResearch))) - leeway;
+}
+
+void Start(Call& call) {
+    const CharacterUpgradeCsvData& row = ResearchOf(call);
+    if (!call.player.myDateTimes.contains(row.uniqueId)) {
+        int level = call.PossessionsOf(call.player).UpgradeLevel(row.uniqueId);
+        Require(row.maxUpgrade == 0 || level < row.maxUpgrade, reasons::researchMax);
+        call.player.myDateTimes[row.uniqueId] = call.now;
+    }
+    call.TellDateTime(row.uniqueId);
+}
+
+void Complete(Call& call) {
+    const std::string& id = ResearchOf(call).uniqueId;
+    Time* start = call.player.myDateTimes.Find(id);
+    Require(start, reasons::bad);
+    if (call.body["unit"].AsNumber() <= 0 && !IsDue(call, id, *start)) {
+        // The game has dropped the entry already; this brings it back.
+        call.TellDateTime(id);
+        throw Refusal{reasons::tooEarly, call.reply};
+    }
+    // One that was finished for gems stays due from now on, also after a crash.
+    *start = std::min(*start, call.now - longestResearch);
+}
+
+void Rewarded(Call& call) {
+    const std::string& id = ResearchOf(call).uniqueId;
+    if (const Time* start = call.player.myDateTimes.Find(id); start && IsDue(call, id, *start))
+        call.player.myDateTimes.erase(id);
+}
+
+constexpr Action actions[] = {{"/startResearchDungeon", Start},
+                              {"/completeResearchDungeon", Complete},
+                              {"/rewardedResearchDungeon", Rewarded}};
+}  // namespace
+
+Actions ResearchActions() { return actions; }
+
+}  // namespace server

@@ -1,0 +1,93 @@
+#include "server/actions/Serve.h"
+
+#include "server/actions/Accounts.h"
+#include "server/actions/DueSections.h"
+#include "server/rules/Access.h"
+#include "server/store/Players.h"
+
+namespace server {
+namespace {
+using Kind = Action::Kind;
+
+// True when it was not refused.
+bool Run(Call& call, const Action& action) {
+    Player before = call.player;
+    Database::Transaction effects(call.db);
+    try {
+        if (action.kind != Kind::essential &&
+            call.Int("buildNum") < call.settings.access.lowestBuild)
+            throw Refusal{reasons::needUpdate};
+        action.run(call);
+        effects.Commit();
+        call.reply.Set("success", true);
+        return true;
+    } catch (const Refusal& refusal) {
+        call.player = std::move(before);
+        call.outbox = {};
+        const std::string& known = call.player.language;
+        call.reply = RefusalJson(refusal, known.empty() ? call.Text("language") : known);
+        return false;
+    }
+}
+
+// A game whose account has just been removed still sends its last save and its logout.
+void ServeStranger(Call& call, const Action& action) {
+    bool wasRemoved = SameSecret(players::TokenHashOfRemoved(call.db, call.Int("userIdx")),
+                                 Sha256Hex(call.Text("httpToken")));
+    call.reply = wasRemoved && action.kind == Kind::essential
+                     ? Json::Object({{"success", true}, {"savedDateTime", DateText(call.now)}})
+                     : RefusalJson({reasons::duplicateConnect}, "");
+}
+
+void ServePlayer(Call& call, const Action& action) {
+    Player& player = call.player;
+    accounts::NoteRequest(player, call.now);
+    if (!player.IsLeaving())
+        player.dropAt = 0;
+    // Some of what is essential may still come after the logout.
+    if (action.kind != Kind::essential) {
+        player.loggedOut = false;
+        if (auto barrier = Barrier(call.settings, player, call.now, Bans::all)) {
+            call.reply = RefusalJson(*barrier, player.language);
+            return;
+        }
+    }
+
+    call.repeated = std::exchange(player.actHash, {}) == call.bodyHash;
+    // The same bytes twice in a row: the first reply may never have arrived.
+    if (call.repeated || std::exchange(call.session.lastNewsFor, {}) == call.bodyHash)
+        call.session.Doubt();
+    if (Run(call, action) && action.kind == Kind::counting)
+        player.actHash = call.bodyHash;
+    if (player.userIdx && AddDueSections(call))
+        call.session.lastNewsFor = call.bodyHash;
+}
+}  // namespace
+
+std::optional<Player> Authenticate(Database& db, int userIdx, const std::string& token) {
+    std::optional<Player> player = players::Find(db, userIdx);
+    return player && SameSecret(player->tokenHash, Sha256Hex(token)) ? player : std::nullopt;
+}
+
+void Serve(Call& call, const Action& action, const Sessions& sessions) {
+    if (action.kind == Kind::anonymous) {
+        Run(call, action);
+    } else if (auto player = Authenticate(call.db, call.Int("userIdx"), call.Text("httpToken"))) {
+        call.player = std::move(*player);
+        if (auto session = sessions.find(call.player.userIdx); session != sessions.end())
+            call.session = session->second;
+        ServePlayer(call, action);
+    } else {
+        ServeStranger(call, action);
+    }
+    if (call.player.userIdx)
+        players::Save(call.db, call.player);
+}
+
+Json RefusalJson(const Refusal& refusal, std::string_view language) {
+    return Json(refusal.fields)
+        .Set("success", false)
+        .Set("failReason", Translate(refusal.reason, language));
+}
+
+}  // namespace server

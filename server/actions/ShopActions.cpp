@@ -1,0 +1,122 @@
+#include "data/tables/ShopCsvData.h"
+#include "server/actions/Action.h"
+#include "server/rules/Access.h"
+#include "server/rules/Purchases.h"
+#include "server/store/Receipts.h"
+
+// The server counts purchases and keeps their limits. The game takes the price and gives the goods,
+// except those for real money, which come by mail.
+namespace server {
+namespace {
+using PriceType = ShopCsvData::PriceType;
+
+constexpr int mostAtOnce = 1000;
+
+const ShopCsvData& ProductOf(const Call& call) {
+    auto row = ShopCsvData::dict.Find(call.Text("productId"));
+    Require(row, reasons::bad);
+    return **row;
+}
+
+// The game does the same to its quests, but its next save may never come.
+void NoteInQuests(Call& call, const ShopCsvData& product) {
+    Possessions owned = call.PossessionsOf(call.player);
+    const std::string& id = product.productId;
+    Quest quest = owned.FindQuest(id).value_or(Quest());
+    if (product.category == ShopCsvData::Category::dia)
+        quest.count = std::max(quest.count, 1);
+    else if (id == GameConst::BattlePassId)
+        quest.level = call.player.passSeason.number;
+    else if (id == GameConst::ShopMembershipId && product.period < 1)
+        quest.level = call.player.periodProducts[id] / 30 * 30;
+    else
+        return;
+    owned.Put(id, quest);
+}
+
+void DeliverByMail(Call& call, const ShopCsvData& product) {
+    bool isFirstPack =
+        !product.rewardsOnePlusOneForDia.empty() &&
+        call.PossessionsOf(call.player).FindQuest(product.productId).value_or(Quest()).count == 0;
+    if (!product.rewards.empty())
+        call.MailboxOf(call.player)
+            .Send(call.settings, "상품 구입", "구입해 주셔서 감사합니다.",
+                  isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
+}
+
+void Sell(Call& call, const ShopCsvData& product) {
+    bool isCash = product.priceType == PriceType::cash;
+    int count = GetFieldInt(call.body, "count", 1);
+    // One receipt pays for one piece.
+    Require(count >= 1 && count <= (isCash ? 1 : mostAtOnce), reasons::bad);
+    if (isCash && !call.Text("rawreceipt").empty())
+        Require(receipts::Use(call.db, call.Text("rawreceipt")), reasons::alreadyUsed);
+    std::string_view whyNot = WhyNotSold(product, call.player, count, call.now);
+    Require(whyNot.empty(), whyNot);
+
+    auto attendance = call.PossessionsOf(call.player).FindQuest("attendance");
+    CountPurchase(product, call.player, count, attendance ? attendance->level : 1, call.now);
+    if (isCash) {
+        DeliverByMail(call, product);
+        NoteInQuests(call, product);
+    }
+}
+
+void BuyProduct(Call& call) {
+    const ShopCsvData& product = ProductOf(call);
+    if (!call.repeated)
+        Sell(call, product);
+    if (IsTimedAd(product))
+        call.reply.Set("lastRewardAdTime", DateText(call.player.lastRewardAdTime));
+}
+
+void CheckRewardAd(Call& call) {
+    Require(IsAdDue(ProductOf(call), call.player, call.now), reasons::tooEarly);
+}
+
+void RewardCouponCode(Call& call) {
+    const std::string& code = call.Text("couponCode");
+    if (const Time* used = call.player.coupons.Find(code)) {
+        // So soon after, it is the same request again.
+        Require(call.now >= *used && call.now <= *used + minute, reasons::couponUsed);
+        return;
+    }
+    auto coupon = std::ranges::find(call.settings.coupon, code, &Settings::Coupon::code);
+    Require(!code.empty() && coupon != call.settings.coupon.end() && call.now < coupon->until,
+            reasons::coupon);
+    call.player.coupons[code] = call.now;
+    call.MailboxOf(call.player)
+        .Send(call.settings, "쿠폰 보상", "쿠폰을 사용해 주셔서 감사합니다.", coupon->rewards);
+}
+
+void ResetProducts(Call& call) {
+    Require(IsDeveloper(call.settings, call.player), reasons::noRight);
+    call.player.purchasedProducts.clear();
+    call.player.periodProducts.clear();
+    call.player.lastRewardAdTime = never;
+    call.reply.Set("lastRewardAdTime", DateText(never));
+}
+
+// Of the kind named, or gems.
+void CheatResources(Call& call) {
+    Require(IsDeveloper(call.settings, call.player), reasons::noRight);
+    auto type = ParseEnum<RewardType>(call.Text("type")).value_or(RewardType::dia);
+    bool isPlentiful = type == RewardType::gold || type == RewardType::ingot;
+    VEKReward reward = RewardOf(type, isPlentiful ? 1'000'000'000 : 10'000);
+    Require(IsPayable(reward), reasons::bad);
+    call.MailboxOf(call.player).Send(call.settings, "테스트 자원", "", {reward});
+}
+
+void MakeCraft(Call&) { throw Refusal{reasons::notYet}; }
+
+constexpr Action actions[] = {{"/buyProduct", BuyProduct, Action::Kind::counting},
+                              {"/checkRewardAd", CheckRewardAd},
+                              {"/rewardCouponCode", RewardCouponCode},
+                              {"/resetProducts", ResetProducts},
+                              {"/cheatResources", CheatResources},
+                              {"/makeCraft", MakeCraft}};
+}  // namespace
+
+Actions ShopActions() { return actions; }
+
+}  // namespace server

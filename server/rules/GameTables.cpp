@@ -1,0 +1,41 @@
+#include "server/rules/GameTables.h"
+
+#include "core/Error.h"
+#include "data/DataTables.h"
+#include "data/GameConst.h"
+#include "data/tables/CharacterCsvData.h"
+#include "data/tables/GuildBonusCsvData.h"
+#include "data/text/LocalizeCsvData.h"
+
+namespace server {
+
+void LoadGameTables() {
+    if (DataTables::AreLoaded())
+        return;
+    LocalizeCsvData::LoadSync();
+    GameConst::ConstInit();
+    DataTables::LoadAll();
+    if (!DataTables::AreLoaded())
+        throw Error(ErrorKind::notFound, "the game's tables are missing from the assets folder");
+}
+
+const CharacterCsvData* FindHero(std::string_view uniqueId) {
+    auto row = CharacterCsvData::dict.Find(uniqueId);
+    return row && (*row)->subRank != "N" ? *row : nullptr;
+}
+
+std::vector<const CharacterCsvData*> AllHeroes() {
+    std::vector<const CharacterCsvData*> heroes;
+    for (const auto& [id, row] : CharacterCsvData::dict)
+        if (FindHero(id))
+            heroes.push_back(row);
+    return heroes;
+}
+
+const GuildBonusCsvData* FindVotedBonus(int idx) {
+    constexpr int votedType = 1;  // the others come with the guild's level
+    auto rows = GuildBonusCsvData::typeDictList.Find(votedType);
+    return rows && idx >= 0 && size_t(idx) < rows->size() ? (*rows)[size_t(idx)] : nullptr;
+}
+
+}  // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+#include "server/store/Player.h"
+
+class ShopCsvData;
+
+// The limits of the shop. The game counts purchases by the same rules but never saves the counts.
+namespace server {
+
+// Why the player may not buy so many of it now; empty when nothing stands in the way.
+std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now);
+
+// Of such ads there is one in each quarter of a day. That of the random shop is not among them.
+bool IsTimedAd(const ShopCsvData& product);
+bool IsAdDue(const ShopCsvData& product, const Player& player, Time now);
+
+// `attendanceStep` is the level of the attendance quest, at which a membership begins.
+void CountPurchase(const ShopCsvData& product, Player& player, int count, int attendanceStep,
+                   Time now);
+
+// What a new day does to the counts.
+void AgePeriodProducts(Player& player, bool isNewWeek, bool isNewMonth);
+
+}  // namespace server

@@ -1,0 +1,51 @@
+#include "server/rules/Rewards.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "data/GameConst.h"
+#include "data/tables/EquipmentCsvData.h"
+
+namespace server {
+
+VEKReward RewardOf(RewardType type, int64_t amount, std::string id) {
+    if (amount > INT_MAX || amount < 0)
+        return {type, double(amount)};
+    return {type, int(amount), std::move(id)};
+}
+
+bool IsPayable(const VEKReward& reward) {
+    using enum RewardType;
+    constexpr RewardType counted[] = {
+        dia, cashDia, abilityCoin, darkMatter, eventCoin, guildCoin, mileage, extraction,
+        missionCoin, missionCoin2, dice, adRemove,
+        // Tickets, and one of any kind.
+        arcadeTicket, vrTicket, dungeonTicket, defenseTicket, bossTicket, rouletteTicket,
+        costumeTicket, moonTicket, guildBattleTicket, ticket,
+        // Summon boxes, and one of any kind.
+        summonBox11Equipment, summonBox11Character, summonBox11Drone, summonBox34Equipment,
+        summonBox34Character, summonBox34Drone, summonBox11, summonBox34};
+    if (reward.type == gold || reward.type == ingot)
+        return reward.doubleAmount > 0;
+    if (reward.type == equipment)
+        return reward.amount > 0 && (EquipmentCsvData::dict.contains(reward.id) ||
+                                     std::ranges::count(GameConst::EquipmentRankStrs, reward.id));
+    return reward.amount > 0 && std::ranges::count(counted, reward.type);
+}
+
+Json RewardsJson(const Rewards& rewards) {
+    Json list = Json::Array();
+    for (const VEKReward& reward : rewards) {
+        Json json = Json::Object({{"type", EnumName(reward.type)},
+                                  {"amount", reward.amount},
+                                  {"doubleAmount", reward.doubleAmount},
+                                  {"subType", reward.subType},
+                                  {"rewardTime", reward.rewardTime}});
+        if (!reward.id.empty())
+            json.Set("id", reward.id);
+        list.Add(std::move(json));
+    }
+    return list;
+}
+
+}  // namespace server

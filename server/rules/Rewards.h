@@ -1,0 +1,20 @@
+#pragma once
+
+#include <vector>
+
+#include "core/io/Json.h"
+#include "data/VEKReward.h"
+
+namespace server {
+
+using Rewards = std::vector<VEKReward>;
+
+// An amount beyond 32 bits stands in `doubleAmount` alone.
+VEKReward RewardOf(RewardType type, int64_t amount, std::string id = {});
+
+// Whether the game has something to give for it when a mail is claimed.
+bool IsPayable(const VEKReward& reward);
+
+Json RewardsJson(const Rewards& rewards);
+
+}  // namespace server

@@ -1,0 +1,171 @@
+#include "server/rules/Schedule.h"
+
+#include "data/tables/CharacterCsvData.h"
+#include "engine/text/Format.h"
+#include "server/rules/GameTables.h"
+
+namespace server {
+namespace {
+
+Season SeasonOf(const Settings& settings, int days, Time time) {
+    Time first = DayStart(settings.seasons.firstDay), length = days * day;
+    int64_t before = PeriodsSince(first, time, length);
+    return {int(before + 1), first + before * length, first + (before + 1) * length - 1};
+}
+
+std::string ClockText(Time ofDay) {
+    return Format("{0:D2}:{1:D2}:00", ofDay / hour, ofDay % hour / minute);
+}
+
+bool HasHotTimes(const Settings& settings, const Player& player) {
+    return settings.hotTimes.on &&
+           player.Counter("guideQuestIdx") > settings.hotTimes.afterGuideStep;
+}
+
+Json HotTime(int type, Time time, Hours first, Hours second) {
+    return Json::Object({{"type", type},
+                         {"fromDate", DateText(DayStart(time))},
+                         {"toDate", DateText(DayStart(time) + day - 1)},
+                         {"fromTime", ClockText(first.from)},
+                         {"toTime", ClockText(first.until)},
+                         {"fromTime2", ClockText(second.from)},
+                         {"toTime2", ClockText(second.until)},
+                         {"rewards", Json::Array()},
+                         {"rewards2", Json::Array()},
+                         {"buff135", Json::Array()},
+                         {"buff246", Json::Array()},
+                         {"buff0", Json::Array()}});
+}
+
+// Two modes for each day of the week, Sunday first.
+Json ModesByWeekday(const std::vector<std::string>& modes) {
+    Json days = Json::Array();
+    for (size_t weekday = 0; weekday < 7; ++weekday) {
+        Json ofDay = Json::Array();
+        for (size_t i = 0; i < std::min<size_t>(2, modes.size()); ++i)
+            ofDay.Add(modes[(2 * weekday + i) % modes.size()]);
+        days.Add(std::move(ofDay));
+    }
+    return days;
+}
+
+Json TickerLine(const std::string& korean, const std::string& english, int frequency, Time until) {
+    return Json::Object({{"message", korean},
+                         {"message_en", english},
+                         {"frequency", frequency},
+                         {"untilDate", DateText(until)}});
+}
+}  // namespace
+
+Season PassSeason(const Settings& settings, Time time) {
+    return SeasonOf(settings, settings.seasons.passDays, time);
+}
+
+Season EventSeason(const Settings& settings, Time time) {
+    return SeasonOf(settings, settings.seasons.eventDays, time);
+}
+
+Json SeasonJson(const Season& season) {
+    return Json::Object(
+        {{"season", season.number},
+         {"fromUntilDate", Json::Array({DateText(season.from), DateText(season.until)})}});
+}
+
+Json ServerEvents(const Settings& settings, Time time) {
+    using enum ServerEventType;
+    const Settings::Seasons& seasons = settings.seasons;
+    Season pass = PassSeason(settings, time), event = EventSeason(settings, time);
+    Json events = Json::Array();
+    for (const auto& types : {seasons.always, event.number % 2 ? seasons.odd : seasons.even})
+        for (ServerEventType type : types) {
+            const Season& season = type == battlePass || type == battlePass2 ? pass : event;
+            events.Add(Json::Object({{"idx", int64_t(season.number) * 100 + int(type)},
+                                     {"type", EnumName(type)},
+                                     {"num", season.number},
+                                     {"fromDate", DateText(season.from)},
+                                     {"toDate", DateText(season.until)},
+                                     {"fromTime", "00:00:00"},
+                                     {"toTime", "23:59:59"},
+                                     {"rewards", Json::Array()},
+                                     {"quests", Json::Array()},
+                                     {"title", ""}}));
+        }
+    return events;
+}
+
+Json PickUps(const Settings& settings, Time time) {
+    std::vector<std::string> heroes = settings.banners.heroes;
+    if (heroes.empty())
+        for (const CharacterCsvData* hero : AllHeroes())
+            if (hero->subRank == "A")
+                heroes.push_back(hero->uniqueId);
+    Season round = SeasonOf(settings, settings.banners.days, time);
+    size_t next = size_t(std::abs(round.number - 1)) * 2 * size_t(settings.banners.count);
+    Json banners = Json::Array();
+    for (int i = 0; i < settings.banners.count && !heroes.empty(); ++i, next += 2)
+        banners.Add(Json::Object({{"uniqueId1", heroes[next % heroes.size()]},
+                                  {"uniqueId2", heroes[(next + 1) % heroes.size()]},
+                                  {"untilDate", DateText(round.until)}}));
+    return banners;
+}
+
+Json HotTimes(const Settings& settings, const Player& player, Time time) {
+    const Settings::HotTimes& hot = settings.hotTimes;
+    Json list = Json::Array();
+    if (!HasHotTimes(settings, player))
+        return list;
+    if (hot.rewardHours.until || hot.rewardHours2.until)
+        list.Add(
+            HotTime(0, time, hot.rewardHours, hot.rewardHours2)
+                .Set("rewards", RewardsJson(hot.rewardHours.until ? hot.rewards : Rewards()))
+                .Set("rewards2", RewardsJson(hot.rewardHours2.until ? hot.rewards2 : Rewards())));
+    if (hot.buffHours.until && !hot.buffModes.empty())
+        list.Add(HotTime(1, time, hot.buffHours, {}).Set("buffs", ModesByWeekday(hot.buffModes)));
+    return list;
+}
+
+const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player, Time now) {
+    auto isDue = [&, today = DayStart(now)](Hours hours) {
+        return HasHotTimes(settings, player) && today + hours.from <= now &&
+               now < today + hours.until && player.lastGetHotTime < today + hours.from;
+    };
+    const Settings::HotTimes& hot = settings.hotTimes;
+    if (isDue(hot.rewardHours))
+        return &hot.rewards;
+    return isDue(hot.rewardHours2) ? &hot.rewards2 : nullptr;
+}
+
+Json Notices(const Settings& settings, Time now) {
+    Json list = Json::Array();
+    for (const Settings::Notice& notice : settings.notice)
+        if (IsRunning(notice, now))
+            list.Add(TickerLine(notice.message, notice.message_en, notice.frequency, notice.until));
+    return list;
+}
+
+Json PopNotices(const Settings& settings, Time now) {
+    Json list = Json::Array();
+    for (const Settings::PopNotice& notice : settings.popNotice)
+        if (IsRunning(notice, now))
+            list.Add(Json::Object({{"idx", notice.idx},
+                                   {"title_kr", notice.title_kr},
+                                   {"title_en", notice.title_en},
+                                   {"message_kr", notice.message_kr},
+                                   {"message_en", notice.message_en},
+                                   {"url_kr", notice.url_kr},
+                                   {"url_en", notice.url_en},
+                                   {"fromDate", DateText(notice.from)},
+                                   {"toDate", DateText(notice.until)}}));
+    return list;
+}
+
+Json MaintenanceNotice(const Settings& settings, Time now) {
+    Time from = settings.maintenance.from;
+    if (now < from - hour || now >= from || settings.maintenance.until <= from)
+        return {};
+    std::string clock = ClockText(from - DayStart(from)).substr(0, 5);
+    return TickerLine(clock + "부터 서버 점검이 시작됩니다.",
+                      "Server maintenance begins at " + clock + " (UTC+9).", 120, from);
+}
+
+}  // namespace server

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "server/settings/Settings.h"
+#include "server/store/Player.h"
+
+// What runs on a given day: seasons, events, banners, hot times and notices, as the game reads
+// them.
+namespace server {
+
+Season PassSeason(const Settings& settings, Time time);
+Season EventSeason(const Settings& settings, Time time);
+Json SeasonJson(const Season& season);
+
+Json ServerEvents(const Settings& settings, Time time);
+Json PickUps(const Settings& settings, Time time);
+Json HotTimes(const Settings& settings, const Player& player, Time time);
+// The rewards of the hot time that is open and that the player has not had; else null.
+const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player, Time now);
+
+Json Notices(const Settings& settings, Time now);
+Json PopNotices(const Settings& settings, Time now);
+// The ticker line in the hour before a maintenance; else null.
+Json MaintenanceNotice(const Settings& settings, Time now);
+
+}  // namespace server

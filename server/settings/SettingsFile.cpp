@@ -1,0 +1,238 @@
+#include "server/settings/SettingsFile.h"
+
+#include <cstdio>
+#include <ranges>
+#include <set>
+
+#include "core/text/StringUtil.h"
+#include "engine/base/Log.h"
+#include "engine/res/Resources.h"
+#include "server/base/Input.h"
+#include "server/rules/GameTables.h"
+#include "server/store/Player.h"
+
+namespace server {
+namespace {
+
+void Expect(bool condition, const std::string& what) {
+    if (!condition)
+        throw std::invalid_argument(what);
+}
+
+std::vector<std::string> Pieces(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    for (auto piece : std::views::split(text, separator))
+        pieces.push_back(Trimmed({piece.begin(), piece.end()}));
+    return pieces;
+}
+
+// --- Values
+
+void Parse(const std::string& text, bool& value) { fieldParsing::Parse(text, value); }
+void Parse(const std::string& text, std::string& value) { value = StringUtil::Unescape(text); }
+
+void Parse(const std::string& text, int& value) {
+    fieldParsing::Parse(text, value);
+    Expect(value >= 0, "expected a number of 0 or more");
+}
+
+void Parse(const std::string& text, Time& value) {
+    auto date = ParseDate(text);
+    Expect(date.has_value(), "expected a date such as 2026-01-05 12:00");
+    value = *date;
+}
+
+void Parse(const std::string& text, Hours& value) {
+    value = {};
+    if (text.empty())
+        return;
+    int h1 = 0, m1 = 0, h2 = 0, m2 = 0, read = 0;
+    std::sscanf(text.c_str(), "%2d:%2d - %2d:%2d%n", &h1, &m1, &h2, &m2, &read);
+    value = {h1 * hour + m1 * minute, h2 * hour + m2 * minute};
+    Expect(size_t(read) == text.size() && std::min({h1, m1, h2, m2}) >= 0 &&
+               std::max(m1, m2) < 60 && value.from < value.until && value.until <= day,
+           "expected hours of one day such as 20:00-22:00");
+}
+
+template <class Enum>
+    requires std::is_enum_v<Enum>
+void Parse(const std::string& text, Enum& value) {
+    value = Enum(fieldParsing::ParseMember(text, EnumOf<Enum>()));
+}
+
+// "300 dia", "5 equipment ArcherR"
+void Parse(const std::string& text, VEKReward& value) {
+    std::vector<std::string> words = Pieces(text, ' ');
+    std::erase(words, "");
+    Expect(words.size() == 2 || words.size() == 3, "expected a reward such as 300 dia");
+    int64_t amount = 0;
+    RewardType type{};
+    fieldParsing::Parse(words[0], amount);
+    Parse(words[1], type);
+    value = RewardOf(type, amount, words.size() == 3 ? words[2] : "");
+    Expect(IsPayable(value), "\"" + text + "\" is nothing that a mail can give");
+}
+
+template <class T>
+void Parse(const std::string& text, std::vector<T>& values) {
+    values.clear();
+    for (const std::string& piece : Pieces(text, ','))
+        if (!piece.empty())
+            Parse(piece, values.emplace_back());
+}
+
+// --- Sections
+
+template <HasFields Section>
+void SetKey(Section& section, const std::string& key, const std::string& value) {
+    bool known = false;
+    EachField<Section>([&](const char* name, auto member) {
+        if (key == name) {
+            Parse(value, section.*member);
+            known = true;
+        }
+    });
+    Expect(known, "this section has no such key");
+}
+
+void SetKey(OrderedMap<std::string, int>& counters, const std::string& key,
+            const std::string& value) {
+    Expect(IsSavedCounter(key), "a player has no such counter");
+    Parse(value, counters[key]);
+}
+
+void SetKey(Json& object, const std::string& key, const std::string& value) {
+    Json json = NestedJson(value);
+    object.Set(key, json.IsNull() ? Json(value) : json);
+}
+
+// Limits that the kind of a value does not say.
+void Check(const auto&) {}
+void Check(const Settings::Seasons& seasons) {
+    Expect(seasons.passDays > 0 && seasons.eventDays > 0, "a season lasts at least a day");
+}
+void Check(const Settings::Banners& banners) {
+    Expect(banners.days > 0 && banners.count <= 10, "at most 10 banners, each for at least a day");
+    for (const std::string& hero : banners.heroes)
+        Expect(FindHero(hero), "there is no hero \"" + hero + "\"");
+}
+void Check(const Settings::HotTimes& hotTimes) {
+    static const std::set<std::string> modes{"arcade", "vr", "labyrinth", "defense", "boss"};
+    for (const std::string& mode : hotTimes.buffModes)
+        Expect(modes.contains(mode), "there is no mode \"" + mode + "\"");
+}
+void Check(const Settings::Notice& notice) {
+    Expect((notice.message + notice.message_en).find_first_of("\n\\") == std::string::npos,
+           "the ticker shows a single line without backslashes");
+    Expect(notice.frequency > 0, "at least a second lies between two showings");
+}
+void Check(const Settings::World& world) {
+    Expect(world.players < firstUserIdx - 1, "there is room for 999 made-up players");
+}
+
+// Follows the lines of one text.
+class Reader {
+public:
+    explicit Reader(Settings& settings) : settings(settings) {}
+
+    void Open(const std::string& name) {
+        set = nullptr;
+        EachField<Settings>([&](const char* field, auto member) {
+            if (name == field)
+                Open(name, settings.*member);
+        });
+        Expect(set != nullptr, "there is no such section");
+    }
+
+    void Set(const std::string& key, const std::string& value) {
+        Expect(set != nullptr, "a key must stand below a [section]");
+        set(key, value);
+    }
+
+private:
+    template <class Section>
+    void Open(const std::string&, Section& section) {
+        set = [&section](const std::string& key, const std::string& value) {
+            SetKey(section, key, value);
+            Check(section);
+        };
+    }
+
+    // An entry comes into being with its first key, so a heading alone empties the list.
+    template <class Entry>
+    void Open(const std::string& name, std::vector<Entry>& list) {
+        if (replaced.insert(name).second)
+            list.clear();
+        set = [&list, place = list.size()](const std::string& key, const std::string& value) {
+            list.resize(place + 1);
+            SetKey(list.back(), key, value);
+            Check(list.back());
+        };
+    }
+
+    Settings& settings;
+    std::set<std::string> replaced;
+    std::function<void(const std::string& key, const std::string& value)> set;
+};
+}  // namespace
+
+void ReadSettings(std::string_view text, Settings& settings) {
+    Reader reader(settings);
+    int number = 0;
+    for (const std::string& line : Pieces(text, '\n')) {
+        ++number;
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        size_t equals = line.find('=');
+        std::string key = Trimmed(line.substr(0, equals));
+        try {
+            if (line.starts_with('[') && line.ends_with(']')) {
+                reader.Open(line.substr(1, line.size() - 2));
+            } else {
+                Expect(equals != line.npos, "expected [section] or key = value");
+                reader.Set(key, Trimmed(line.substr(equals + 1)));
+            }
+        } catch (const std::invalid_argument& mistake) {
+            throw Error(ErrorKind::format,
+                        "line " + std::to_string(number) + ", " + key + ": " + mistake.what());
+        }
+    }
+}
+
+SettingsFile::SettingsFile(std::initializer_list<const char*> builtIn, std::filesystem::path path)
+    : file(std::move(path)), text(ReadWholeFile(file).value_or("")) {
+    for (const char* name : builtIn) {
+        auto asset = Resources::Text(name);
+        if (!asset)
+            throw Error(ErrorKind::notFound, std::string("the asset ") + name + " is missing");
+        ReadSettings(*asset, base);
+    }
+    current = Read();
+}
+
+Settings SettingsFile::Read() const {
+    Settings settings = base;
+    try {
+        ReadSettings(text, settings);
+    } catch (const Error& error) {
+        throw Error(error.kind, file.string() + ", " + error.what());
+    }
+    return settings;
+}
+
+bool SettingsFile::Refresh() {
+    // A file that is gone for a moment is being replaced.
+    auto now = ReadWholeFile(file);
+    if (!now || *now == text)
+        return false;
+    text = std::move(*now);
+    try {
+        current = Read();
+        return true;
+    } catch (const Error& error) {
+        Log::Warning(std::string(error.what()) + "; the old settings stay in force");
+        return false;
+    }
+}
+
+}  // namespace server

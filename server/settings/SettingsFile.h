@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+
+#include "server/settings/Settings.h"
+
+namespace server {
+
+// Lays a text of "[section]" and "key = value" lines over the settings. Sections of a list replace
+// the whole list. A mistake throws an error that names line and key.
+void ReadSettings(std::string_view text, Settings& settings);
+
+// The operator's file over the settings that come with the game. It need not exist yet.
+class SettingsFile {
+public:
+    // `builtIn` are assets, the later over the earlier. Fails when the file has a mistake.
+    SettingsFile(std::initializer_list<const char*> builtIn, std::filesystem::path file);
+
+    const Settings& Current() const { return current; }
+
+    // True when other settings hold from now on. A mistake is logged and the old ones stay.
+    bool Refresh();
+
+private:
+    Settings Read() const;
+
+    std::filesystem::path file;
+    std::string text;
+    Settings base, current;
+};
+
+}  // namespace server

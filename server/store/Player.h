@@ -1,0 +1,109 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "core/collections/OrderedMap.h"
+#include "engine/base/Fields.h"
+#include "server/base/Calendar.h"
+
+namespace server {
+
+constexpr int firstUserIdx = 1001;          // the numbers below are those of made-up players
+constexpr Time longestAbsence = 12 * hour;  // that rest and adventures pay for
+constexpr Time clockLead = 10;              // so far a game's clock may be ahead of the server's
+
+struct Season {
+    FIELDS(Season, number, from, until)
+    int number = 0;
+    Time from = never, until = never;
+};
+
+// The last text that the player was allowed to say.
+struct ChatPermit {
+    FIELDS(ChatPermit, message, guildIdx, rank, time, published)
+    std::string message;
+    int guildIdx = 0;  // 0: to everybody
+    int rank = -1;
+    Time time = never;
+    bool published = true;
+};
+
+// An account. Its heroes, items, quests, upgrades, mails and guild have tables of their own.
+struct Player {
+    FIELDS(Player, userIdx, userId, tokenHash, firebaseId, loginType, authKeyNum, authKeyHash,
+           email, fcmToken, language, name, nickChangeCount, consentTimes, removeAccountTime,
+           dropAt, counters, damages, powerAll, power5, power1, profileImageId, calledTitleKey,
+           teamCharacters, adventures, autoSellOption, randomShopIdxs, createdDate, savedDateTime,
+           adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate,
+           lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay,
+           sevenDayNum, passSeason, serverEvent, purchasedProducts, periodProducts,
+           totalPurchasedCash, gemBonusRound, coupons, chatBlocks, chat, lastSeen, loggedOut, away,
+           awayAnswered, actHash, logHash, served)
+    using Counts = OrderedMap<std::string, int>;
+    using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
+
+    // --- who it is
+    int userIdx = 0;
+    std::string userId, tokenHash, firebaseId, loginType;
+    int authKeyNum = 0;
+    std::string authKeyHash, email, fcmToken, language, name;
+    int nickChangeCount = 0;
+    OrderedMap<std::string, std::string> consentTimes;
+    Time removeAccountTime = never;  // when the player asked for it
+    Time dropAt = 0;                 // when the account is removed; 0: it stays
+
+    // --- what the game saves, and the other numbers of its record by their names there
+    OrderedMap<std::string, int64_t> counters;
+    OrderedMap<std::string, double> damages;
+    double powerAll = 0, power5 = 0, power1 = 0;
+    std::string profileImageId, calledTitleKey;
+    Teams teamCharacters, adventures;
+    std::vector<int> autoSellOption, randomShopIdxs;
+
+    // --- times
+    Time createdDate = never, savedDateTime = never, adventureRewardTime = never;
+    Time lastAttendanceDate = never, lastAttendanceClientDate = never;
+    Time lastVillageRewardDate = never, lastRewardAdTime = never, lastGetHotTime = never;
+    OrderedMap<std::string, Time> myDateTimes;  // starts of researches, ends of buffs
+
+    // --- the day
+    Time answeredAttendance = never;
+    int attendanceDay = 0, sevenDayNum = -1;
+    Season passSeason, serverEvent;  // as last handed out, which need not be today's
+
+    // --- the shop
+    Counts purchasedProducts, periodProducts;
+    int totalPurchasedCash = 0;
+    int gemBonusRound = 0;
+    OrderedMap<std::string, Time> coupons;
+
+    // --- the others
+    OrderedMap<int, std::string> chatBlocks;
+    ChatPermit chat;
+
+    // --- requests
+    Time lastSeen = never;
+    bool loggedOut = false;
+    Time away = 0;          // seconds of rest that have not been paid
+    Time awayAnswered = 0;  // how many of them the game is about to pay
+    std::string actHash;    // of a request that counted something and whose reply may be lost
+    std::string logHash;    // of the last rows of the log
+    std::vector<std::string> served;  // gifts and bans that come once
+
+    int64_t Counter(std::string_view key) const;
+    bool IsLeaving() const { return removeAccountTime != never; }
+    bool MarkOnce(const std::string& what);  // true the first time
+};
+
+// The counters that a save may set.
+std::span<const std::string_view> SavedCounters();
+bool IsSavedCounter(std::string_view key);
+// The numbers of the record that no save may set.
+std::span<const std::string_view> KeptCounters();
+std::span<const std::string_view> KeptDamages();
+// The dates that stand in the record as they are, with their names there.
+std::span<const std::pair<std::string_view, Time Player::*>> RecordDates();
+
+}  // namespace server

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "server/store/Player.h"
+#include "server/store/Standings.h"
+
+// What a made-up player has done follows from number, power and date; nothing of it is kept.
+namespace server::madeUp {
+
+constexpr bool Is(int userIdx) { return userIdx < firstUserIdx; }
+
+// Sets the powers and the chapter of the `rung`-th weakest of `rungs` players. The rungs lie evenly
+// on a logarithmic scale from the first stage to the last, and all grow by 1 % a day.
+void SetStrength(Player& player, int rung, int rungs, int64_t days);
+
+Time LastSeen(int userIdx, Time now);  // `now` for a third of them
+double BossDamage(const Standing& player, Time period);
+std::optional<double> DefenseSeconds(const Standing& player, int defenseNum);  // none: too weak
+Json TeamBattleRow(const Standing& player);
+
+}  // namespace server::madeUp

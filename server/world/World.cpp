@@ -1,0 +1,181 @@
+#include "server/world/World.h"
+
+#include <numeric>
+
+#include "data/tables/GuildBonusCsvData.h"
+#include "server/actions/GuildLife.h"
+#include "server/base/Dice.h"
+#include "server/rules/GameTables.h"
+#include "server/store/Players.h"
+#include "server/world/MadeUp.h"
+
+namespace server::world {
+namespace {
+constexpr Time approvalTakes = minute, visitEvery = 10 * minute, talkEvery = 3 * minute;
+constexpr size_t mostWaiting = 3;  // made-up applicants of one guild
+constexpr int firstLines = 6;
+
+// Each channel gets them in its own language.
+constexpr std::string_view smallTalk[] = {
+    "안녕하세요! 오늘도 달려 봅시다.",      "방금 S등급 영웅을 영입했어요!",
+    "막히면 연구부터 올려 보세요.",         "같이 할 길드원을 찾고 있어요.",
+    "이번 보스는 정말 단단하네요.",         "치유사 한 명은 꼭 데려가세요.",
+    "자고 일어났더니 보상이 한가득이에요.", "지하 상가 열쇠는 매일 챙기세요.",
+    "드디어 다음 챕터에 도착했어요!",       "우편함 확인하는 것 잊지 마세요."};
+
+// These stand as they are for players of every language, as a real guild's texts do.
+constexpr std::string_view mottos[] = {
+    "Everyone is welcome. Say hello in the chat!", "매일 출석하는 분 환영합니다.",
+    "Slow and steady. No duties, no hurry.",       "초보도 환영! 같이 성장해요.",
+    "We vote for attack first, then for life.",    "上を目指すギルドです。気軽にどうぞ！"};
+
+// The list goes round again with a number when it is too short.
+std::string NameFrom(const std::vector<std::string>& names, size_t place, const char* without) {
+    if (names.empty())
+        return without + std::to_string(place + 1);
+    size_t round = place / names.size();
+    return names[place % names.size()] + (round ? std::to_string(round + 1) : "");
+}
+
+// Number 1 is the weakest.
+void MakePlayers(Context& context, Dice& dice) {
+    const Settings::World& world = context.settings.world;
+    std::vector<size_t> places(size_t(world.players));
+    std::iota(places.begin(), places.end(), 0);
+    dice.Shuffle(places);
+    for (int rung = 0; rung < world.players; ++rung) {
+        Player player;
+        player.userIdx = rung + 1;
+        player.name = NameFrom(world.playerNames, places[size_t(rung)], "Hood");
+        while (players::IsNameTaken(context.db, player.name, 0))
+            player.name += '_';
+        madeUp::SetStrength(player, rung, world.players, 0);
+        players::Save(context.db, player);
+    }
+}
+
+Guild MakeGuild(Context& context, Dice& dice, int place) {
+    const Settings::World& world = context.settings.world;
+    Guild guild;
+    guild.name = NameFrom(world.guildNames, size_t(place), "Guild ");
+    while (guilds::IsNameTaken(context.db, guild.name, 0))
+        guild.name += '_';
+    guild.description = mottos[size_t(place) % std::size(mottos)];
+    guild.notice = "Welcome! 환영합니다!";
+    guild.mark = place % guildMarkCount;
+    guild.joinType = int(place % 2 ? JoinType::byApproval : JoinType::atOnce);
+    guild.level = 2 + 28 * (world.guilds - place) / world.guilds - dice.Below(2);
+    guild.exp = dice.Below(size_t(guild.level) * GameConst::GuildNeedExpPerLevel);
+    for (int idx = 0; const GuildBonusCsvData* bonus = FindVotedBonus(idx); ++idx)
+        guild.votes.push_back(
+            bonus->level > guild.level ? 0 : dice.Below(size_t(PermanentVotes(idx)) / 2));
+    guild.created = context.now - (10 + 12 * guild.level) * day;
+    guilds::Save(context.db, guild);
+    return guild;
+}
+
+// The strongest are the masters. Every fifth stays outside, to knock at real players' guilds.
+void MakeGuilds(Context& context, Dice& dice) {
+    const Settings::World& world = context.settings.world;
+    std::vector<Guild> made;
+    for (int joined = 0, userIdx = world.players; userIdx > 0 && world.guilds > 0; --userIdx) {
+        if (joined >= world.guilds && userIdx % 5 == 0)
+            continue;
+        if (joined < world.guilds)
+            made.push_back(MakeGuild(context, dice, joined));
+        Guild& guild = made[size_t(joined++ % world.guilds)];
+        if (guild.memberCount + 5 >= MaxMembers(guild.level))
+            continue;
+        auto rank = GuildRank(std::min(guild.memberCount++, int(GuildRank::member)));
+        guilds::AddMember(context.db, guild.guildIdx, userIdx, rank);
+        guilds::AddPoints(context.db, userIdx, dice.Below(size_t(guild.level) * 900),
+                          context.now - week);
+        guilds::AddPoints(context.db, userIdx, 10 + dice.Below(300), context.now);
+    }
+}
+
+void Talk(Context& context) {
+    int64_t count = facts::Get(context.db, "madeUpPlayers"), said = facts::Get(context.db, "said");
+    facts::Set(context.db, "said", said + 1);
+    facts::Set(context.db, "lastTalk", context.now);
+    for (int64_t channel = 0; const std::string& language : Languages()) {
+        int speaker = count > 0 ? 1 + Dice{said, channel++}.Below(size_t(count)) : 0;
+        if (auto standing = StandingOf(context.db, speaker))
+            context.Say(
+                chatLines::PublicChannel(language),
+                LineOf(*standing, context.standings.PowerRank(speaker, context.db, context.now),
+                       Translate(smallTalk[size_t(said) % std::size(smallTalk)], language)));
+    }
+}
+
+void Make(Context& context) {
+    Dice dice{context.settings.world.seed};
+    facts::Set(context.db, "worldMade", context.now);
+    facts::Set(context.db, "grownUntil", DayStart(context.now));
+    facts::Set(context.db, "madeUpPlayers", context.settings.world.players);
+    MakePlayers(context, dice);
+    MakeGuilds(context, dice);
+    for (const std::string& language : Languages())
+        context.Say(chatLines::SystemChannel(language),
+                    {.message = Translate("서로 배려하며 즐겁게 대화해 주세요.", language)});
+    for (int line = 0; line < firstLines; ++line)
+        Talk(context);
+}
+
+// A new day: they are stronger, and have attended in their guilds.
+void Grow(Context& context) {
+    facts::Set(context.db, "grownUntil", DayStart(context.now));
+    int64_t days = PeriodsSince(DayStart(facts::Get(context.db, "worldMade")), context.now, day);
+    int count = int(facts::Get(context.db, "madeUpPlayers"));
+    for (int rung = 0; rung < count; ++rung) {
+        Player player = players::Find(context.db, rung + 1).value();
+        madeUp::SetStrength(player, rung, count, days);
+        players::Save(context.db, player);
+        guildLife::Contribute(context, player.userIdx, context.settings.guilds.attendanceExp);
+    }
+}
+
+void ApproveRequests(Context& context) {
+    for (JoinRequest request :
+         guilds::RequestsToMadeUpMasters(context.db, context.now - approvalTakes)) {
+        // A request that came earlier in this list may have ended this one.
+        if (guilds::FindMember(context.db, request.userIdx))
+            continue;
+        Guild guild = guilds::Find(context.db, request.guildIdx).value();
+        if (guild.HasRoom())
+            guildLife::Admit(context, guild, request.userIdx, 0);
+        else
+            guildLife::Reject(context, guild, request.userIdx);
+    }
+}
+
+void Visit(Context& context, Guild guild) {
+    guild.nextVisit = context.now + visitEvery;
+    guilds::Save(context.db, guild);
+    std::vector<Member> waiting = guilds::Applicants(context.db, guild.guildIdx);
+    std::vector<int> free = guilds::MadeUpWithoutGuild(context.db);
+    std::erase_if(
+        free, [&](int userIdx) { return std::ranges::count(waiting, userIdx, &Member::userIdx); });
+    if (free.empty() || !guild.HasRoom() || waiting.size() >= mostWaiting)
+        return;
+    int visitor = free[size_t(Dice{guild.guildIdx, context.now}.Below(free.size()))];
+    if (guild.Joins(JoinType::atOnce))
+        guildLife::Admit(context, guild, visitor, 0);
+    else
+        guilds::AddRequest(context.db, {visitor, guild.guildIdx}, context.now);
+}
+}  // namespace
+
+void Advance(Context& context) {
+    if (facts::Get(context.db, "worldMade") == 0)
+        Make(context);
+    if (facts::Get(context.db, "grownUntil") < DayStart(context.now))
+        Grow(context);
+    if (std::abs(context.now - facts::Get(context.db, "lastTalk")) >= talkEvery)
+        Talk(context);
+    ApproveRequests(context);
+    for (const Guild& guild : guilds::DueForVisit(context.db, context.now))
+        Visit(context, guild);
+}
+
+}  // namespace server::world
