@@ -12,6 +12,8 @@ struct GuidePort {
     // Looks whether a lesson opens now.
     static inline std::function<void(OpenEvent)> refreshGuideQuest = [](OpenEvent) {};
     static inline std::function<bool()> isCompleteAll = [] { return true; };
+    // A lesson is on the screen.
+    static inline std::function<bool()> isIng = [] { return false; };
     // How far the lesson that is open has been read.
     static inline std::function<int()> confirmedSpeechItemIdx = [] { return 0; };
     static inline std::function<int()> guideQuestIdx = [] { return 0; };

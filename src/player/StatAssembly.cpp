@@ -10,6 +10,7 @@
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/LevelCsvData.h"
 #include "engine/scene/SceneObject.h"
+#include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
@@ -188,6 +189,12 @@ void AttributeContainer::ApplyItems() {
 void AttributeContainer::ApplyUpgrades() {
     if (!curUserInfo)
         return;
+    // Heroes have no energy to regain; what comes back faster with that buff are their skills.
+    auto& factors = stats[int(ValueType::Multiply1Fix)];
+    factors[int(damage)] *= AdBuff::attack.Factor();
+    factors[int(receivedDamage)] *= AdBuff::lifeArmor.Factor();
+    factors[int(coolBonusRate)] /= AdBuff::epRegen.Factor();
+
     const UserInfo& user = User::instance ? *User::instance->userInfo : *curUserInfo;
     for (const auto& [key, upgrade] : user.myUpgrades) {
         const CharacterUpgradeCsvData* row = FindUpgrade(key);

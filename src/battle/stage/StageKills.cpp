@@ -14,6 +14,7 @@
 #include "data/tables/SummonRateCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Random.h"
+#include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "player/GuidePort.h"
 #include "player/User.h"
@@ -166,7 +167,8 @@ void StageSystem::GetMonsterKillReward(const Kills& kills, SceneObject* textAnch
     if (GameConst::cheatUseTestChar ||
         (running && running->IsChapterWorldBoss() && !kills.monster.IsWorldBoss()))
         return;
-    PayMoney(RewardType::gold, GetMonsterKillGold(kills), textAnchor, gained);
+    auto goldFactor = int64_t(kind == KillReward::fight ? AdBuff::reward.Factor() : 1);
+    PayMoney(RewardType::gold, GetMonsterKillGold(kills) * goldFactor, textAnchor, gained);
     PayMoney(RewardType::ingot, GetMonsterKillIngot(kills), textAnchor, gained);
     if (kind == KillReward::moneyOnly)
         return;

@@ -13,6 +13,7 @@
 #include "engine/res/Preferences.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Button.h"
+#include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "player/GuidePort.h"
 #include "player/User.h"
@@ -165,6 +166,7 @@ void StageSystem::GetDungeonRewards(const ChapterCsvData& chapter, int run, int 
 
     auto pay = StageRules::GetDungeonPay(chapter, run, completeCount, user.GetGoldBonus(),
                                          user.GetIngotBonus());
+    pay.gold *= int64_t(AdBuff::reward.Factor());
     user.AddLong("gold", pay.gold);
     gained.emplace_back(RewardType::gold, double(pay.gold));
     user.AddLong("ingot", pay.ingots);

@@ -8,6 +8,7 @@
 #include "core/objects/MethodTable.h"
 #include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
+#include "ui/battle/TeleportPanel.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiSound.h"
@@ -220,4 +221,6 @@ void GotoUtil::Goto_TeleportPanel(int chapter, int num) {
 
 void GotoUtil::Goto_TeleportPanel(const std::vector<std::pair<int, int>>& chapterList) {
     OpenOrSetAsLastSibling(chapterFrame);
+    if (chapterFrame)
+        TeleportPanel::Instance()->GotoUI(chapterList);
 }

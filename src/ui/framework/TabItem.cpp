@@ -2,11 +2,10 @@
 
 #include "core/log/Trace.h"
 #include "core/present/TweenShortcuts.h"
-#include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/LocalizeString.h"
+#include "ui/framework/StageLock.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(TabItem)
@@ -47,9 +46,8 @@ void TabItem::OnStartGame() {
     if (lockType == LockType::ChangeNick)
         user.EventChangeNickName.Add(this, &TabItem::OnChangeNickName);
     if (lockType == LockType::ClearChapter && needChapterNum > 0) {
-        const ChapterCsvData& chapter = *ChapterCsvData::chapterNumDict.at(needChapterNum);
         if (textNeedChapterNum)
-            textNeedChapterNum->text = Format(LC("챕터{0}-{1}"), chapter.chapter, chapter.num);
+            textNeedChapterNum->text = StageLock::Caption(needChapterNum);
         user.eventClearedChapter.Add(this, &TabItem::RefreshLock);
     }
     RefreshLock();
@@ -61,8 +59,7 @@ bool TabItem::IsLocked() const {
         return false;
     if (lockType == LockType::ChangeNick)
         return info->nickChangeCount < 1;
-    return lockType == LockType::ClearChapter && needChapterNum >= 1 &&
-           info->clearedChapterNum < needChapterNum;
+    return lockType == LockType::ClearChapter && StageLock::IsLocked(needChapterNum);
 }
 
 void TabItem::RefreshLock() {
@@ -86,12 +83,8 @@ void TabItem::PaintLabel() {
 void TabItem::OnClickButton() {
     if (lockType == LockType::ChangeNick && IsLocked())
         return AlertUI::Show("아직 사용할 수 없습니다.");
-    if (lockType == LockType::ClearChapter && IsLocked()) {
-        const ChapterCsvData& chapter = *ChapterCsvData::chapterNumDict.at(needChapterNum);
-        if (AlertUI::instance)
-            AlertUI::instance->ShowAlert(Format(LC("먼저 {0}을 클리어해야 합니다."), chapter.name));
+    if (lockType == LockType::ClearChapter && !StageLock::Check(needChapterNum))
         return;
-    }
     Activate(false);
     if (!activated || adjustToken.empty())
         return;

@@ -1,8 +1,7 @@
 #include "ui/framework/TabMenu.h"
 
-#include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
-#include "ui/framework/LocalizeString.h"
+#include "ui/framework/StageLock.h"
 
 REGISTER_COMPONENT(ChapterLockPanel)
 REGISTER_COMPONENT(TabMenu)
@@ -54,9 +53,6 @@ void TabMenu::RefreshLockPanel() {
     if (!chapterLockPanel)
         return;
     int needed = currentItem ? currentItem->needChapterNum : 0;
-    const UserInfo* info = User::instance ? User::instance->userInfo.get() : nullptr;
-    if (needed <= 0 || !info || info->clearedChapterNum >= needed)
-        return chapterLockPanel->SetVisible(false, "");
-    const ChapterCsvData& chapter = *ChapterCsvData::chapterNumDict.at(needed);
-    chapterLockPanel->SetVisible(true, Format(LC("챕터{0}-{1}"), chapter.chapter, chapter.num));
+    bool locked = StageLock::IsLocked(needed);
+    chapterLockPanel->SetVisible(locked, locked ? StageLock::Caption(needed) : "");
 }

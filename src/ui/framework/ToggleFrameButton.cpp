@@ -1,10 +1,9 @@
 #include "ui/framework/ToggleFrameButton.h"
 
 #include "battle/stage/BattleSystem.h"
-#include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/LocalizeString.h"
+#include "ui/framework/StageLock.h"
 
 REGISTER_COMPONENT(ToggleFrameButton)
 REGISTER_COMPONENT(ToggleSyncor)
@@ -37,15 +36,13 @@ void ToggleFrameButton::OnCreated() {
 
 void ToggleFrameButton::OnStartGame() {
     User::instance->eventStartGame.Remove(this, &ToggleFrameButton::OnStartGame);
-    const ChapterCsvData& chapter = *ChapterCsvData::chapterNumDict.at(needChapterNum);
-    textNeedChapterNum->text = Format(LC("챕터{0}-{1}"), chapter.chapter, chapter.num);
+    textNeedChapterNum->text = StageLock::Caption(needChapterNum);
     User::instance->eventClearedChapter.Add(this, &ToggleFrameButton::RefreshLock);
     RefreshLock();
 }
 
 void ToggleFrameButton::RefreshLock() {
-    textNeedChapterNum->object->Parent()->SetActive(User::instance->userInfo->clearedChapterNum <
-                                                    needChapterNum);
+    textNeedChapterNum->object->Parent()->SetActive(StageLock::IsLocked(needChapterNum));
 }
 
 void ToggleFrameButton::OnClickToggle() {

@@ -1,0 +1,3 @@
+#include "ui/battle/CharacterBattleResult.h"
+
+REGISTER_COMPONENT(CharacterBattleResult)

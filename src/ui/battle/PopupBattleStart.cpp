@@ -1,0 +1,138 @@
+#include "ui/battle/PopupBattleStart.h"
+
+#include "battle/stage/StageSystem.h"
+#include "battle/units/CharacterIconSystem.h"
+#include "core/async/DelayCall.h"
+#include "core/present/VnWidgetExtension.h"
+#include "data/tables/ChapterCsvData.h"
+#include "data/text/NumberHelper.h"
+#include "player/User.h"
+#include "ui/battle/BattleMode.h"
+#include "ui/battle/PopupBattleSweep.h"
+#include "ui/battle/TeamRow.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/TextReward.h"
+#include "ui/framework/UiSound.h"
+#include "ui/heroes/PopupOrganizeTeam.h"
+
+REGISTER_COMPONENT(PopupBattleStart)
+
+void PopupBattleStart::OnCreated() {
+    buttonStartNormal->eventClick.Add(this, &PopupBattleStart::OnClickStart);
+    buttonPrev->eventClick.Add(this, &PopupBattleStart::OnClickPrev);
+    buttonNext->eventClick.Add(this, &PopupBattleStart::OnClickNext);
+    buttonSweep->eventClick.Add(this, &PopupBattleStart::OnClickSweep);
+    buttonTeam->eventClick.Add(this, &PopupBattleStart::OnClickTeam);
+    popupOrganizeTeam->eventChangeTeam.Add(this, &PopupBattleStart::OnChangeTeam);
+    if (popupBattleSweep)
+        popupBattleSweep->eventComplteSweep.Add(this, &PopupBattleStart::OnCompleteSweep);
+}
+
+void PopupBattleStart::OnDisabled() {
+    tempTeamCharacters.clear();
+    BaseFrame::OnDisabled();
+}
+
+void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
+    battleType = type;
+    currentNum = IsChapter() ? num : num + 1;
+    clearedNum = IsChapter() ? User::instance->userInfo->clearedChapterNum : num;
+    const BattleMode* dungeon = BattleMode::FindDungeon(type);
+    imageKeyIcon->object->Parent()->SetActive(dungeon != nullptr);
+    if (dungeon)
+        imageKeyIcon->sprite = TextReward::Icon(dungeon->ticketType);
+    tempTeamCharacters.clear();
+    SetOn();
+    RefreshInfo();
+}
+
+const ChapterCsvData& PopupBattleStart::Row() const {
+    return IsChapter() ? *ChapterCsvData::chapterNumDict.at(currentNum) : *ChapterCsvData::dict.at(EnumName(battleType));
+}
+
+double PopupBattleStart::TeamPower() const {
+    return tempTeamCharacters.empty() ? User::instance->GetTeamPower(EnumName(battleType)) : User::instance->GetTempTeamPower(tempTeamCharacters);
+}
+
+void PopupBattleStart::RefreshButtons() {
+    buttonPrev->interactable = IsChapter() ? Row().prevData != nullptr : currentNum > 1;
+    buttonNext->interactable = clearedNum >= currentNum && (!IsChapter() || Row().nextData);
+    buttonSweep->object->SetActive(!IsChapter());
+    VnWidgetExtension::SetInteractableExt(buttonSweep, clearedNum > 0);
+    if (buttonSellEquipment)
+        buttonSellEquipment->object->SetActive(!IsChapter());
+}
+
+void PopupBattleStart::RefreshInfo() {
+    RefreshButtons();
+    const ChapterCsvData& row = Row();
+    const BattleMode* dungeon = BattleMode::FindDungeon(battleType);
+    std::string kind = IsChapter() ? LC("챕터") : dungeon ? LC(dungeon->title) : row.name;
+    textTitle->text = IsChapter() ? Format(LC("챕터 {0}-{1}"), row.chapter, row.num) : Format("{0} {1}", kind, currentNum);
+    textTeamType->text = Format("{0} - {1}", LC("편성된 팀"), kind);
+    imageContent->sprite = CharacterIconSystem::GetBanner(IsChapter() ? row.prefab : row.uniqueId);
+    double power = TeamPower();
+    PowerLimits::Of(row, currentNum).Show(*textNeedPower, *textRecommendPower, power);
+    textMyPower->text = Format(LC("<color=#3fc6f7>선택된 팀 전투력 :</color> {0}"), NumberHelper::GetNumString(power, 0));
+    ShowTeamRow(*teamCharacterParent, tempTeamCharacters.empty() ? User::instance->userInfo->GetTeamCharacters(EnumName(battleType)) : tempTeamCharacters);
+}
+
+void PopupBattleStart::OnClickPrev() {
+    if (!IsChapter())
+        currentNum = std::max(1, currentNum - 1);
+    else if (Row().prevData)
+        currentNum = Row().prevData->chapterNum;
+    RefreshInfo();
+}
+
+void PopupBattleStart::OnClickNext() {
+    if (!IsChapter())
+        ++currentNum;
+    else if (Row().nextData)
+        currentNum = Row().nextData->chapterNum;
+    RefreshInfo();
+}
+
+void PopupBattleStart::OnClickTeam() { popupOrganizeTeam->SetType(EnumName(battleType), currentNum); }
+
+void PopupBattleStart::OnChangeTeam(const std::vector<std::string>& teamCharacters) {
+    tempTeamCharacters = teamCharacters;
+    RefreshInfo();
+}
+
+void PopupBattleStart::OnClickSweep() {
+    if (popupBattleSweep && BattleEntry::CheckNoDungeonRuns())
+        popupBattleSweep->SetType(battleType);
+}
+
+void PopupBattleStart::OnCompleteSweep(BattleType type) {
+    if (type == battleType)
+        RefreshInfo();
+}
+
+void PopupBattleStart::SetButtonsInteractable(bool value) {
+    VnWidgetExtension::SetInteractableExt(buttonStartNormal, value);
+    BaseFrame::SetButtonsInteractable(value);
+}
+
+void PopupBattleStart::OnClickStart() {
+    using namespace BattleEntry;
+    constexpr int arcadeLesson = 7, chapterLesson = 11;
+    // A second tap while it closes would start the battle again.
+    if (offing || !CheckGuide({arcadeLesson, chapterLesson}) || !CheckPower(TeamPower(), PowerLimits::Of(Row(), currentNum).entry))
+        return;
+    int tickets = BattleMode::FindDungeon(battleType) ? BattleMode::TicketsOf(battleType) : 0;
+    if (IsChapter() || (CheckTickets(tickets) && CheckInventory()))
+        StartBattle();
+}
+
+void PopupBattleStart::StartBattle() {
+    if (!tempTeamCharacters.empty())
+        User::instance->SetTeamCharacters(EnumName(battleType), tempTeamCharacters);
+    UiSound::Play(&AudioClips::costumeSelectSound);
+    vn::delayCallIgnoreTimeScale(0, [&row = Row(), level = IsChapter() ? 1 : currentNum] {
+        StageSystem::instance->TeleportByUI(row, level);
+        BackButtonManager::instance->CloseAll();
+    });
+}

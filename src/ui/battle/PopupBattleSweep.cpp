@@ -1,0 +1,126 @@
+#include "ui/battle/PopupBattleSweep.h"
+
+#include "battle/stage/StageSystem.h"
+#include "core/log/Trace.h"
+#include "core/present/VnWidgetExtension.h"
+#include "data/tables/ChapterCsvData.h"
+#include "net/GameSaveDataManager.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/battle/BattleMode.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/ResourceUI.h"
+#include "ui/framework/TextReward.h"
+#include "ui/framework/UiSound.h"
+
+REGISTER_COMPONENT(PopupBattleSweep)
+
+OrderedMap<std::string, int> SweepKills(BattleType type, int level) {
+    struct Kills {
+        const char* place = nullptr;
+        std::array<int, 5> counts{};  // by the place's list of monsters
+    };
+    constexpr Kills borrowed[] = {{"labyrinth", {181, 0, 60, 60, 6}}, {"arcade", {181, 0, 60, 60, 6}}, {"vr", {181, 0, 120, 0, 6}}};
+    Kills kills;
+    if (type == BattleType::arcade)
+        kills = level == 1 ? Kills{"arcade", {27, 0, 9, 9, 1}} : Kills{"arcade", {93, 0, 25, 25, 3}};
+    else if (type == BattleType::vr)
+        kills = {"vr", {93, 0, 50, 0, 3}};
+    else if (type == BattleType::labyrinth)
+        kills = borrowed[0];
+    else if (type == BattleType::defense)
+        kills = borrowed[level % 3];
+    else if (type == BattleType::boss)
+        kills = {"boss", {0, 0, 0, 0, 1}};
+
+    OrderedMap<std::string, int> table;
+    for (size_t i = 0; i < kills.counts.size(); ++i)
+        if (kills.counts[i] > 0)
+            table[ChapterCsvData::dict.at(kills.place)->monsterDatas.at(i)->uniqueId] += kills.counts[i];
+    return table;
+}
+
+void PopupBattleSweep::OnCreated() {
+    for (const Ref<PopupBattleSweepItem>& item : battleSweepItems)
+        item->eventClick.Add(this, &PopupBattleSweep::OnClickSweepItem);
+    User::instance->EventUpdateUserInfoInt.Add(this, &PopupBattleSweep::OnUpdatetUserInfoInt);
+}
+
+void PopupBattleSweep::SetType(BattleType newType) {
+    ReturnTicketUI();
+    type = newType;
+    if (const BattleMode* mode = BattleMode::Find(type)) {
+        ticketTooltip->type = mode->ticketType;
+        imageTicket->sprite = TextReward::Icon(mode->ticketType);
+    }
+    textTicket->text = std::to_string(BattleMode::TicketsOf(type));
+    for (size_t i = 0; i < battleSweepItems.size(); ++i)
+        battleSweepItems[i]->SetTypeAndCount(type, i == 0 ? 1 : i == 1 ? 10 : 50);
+    SetOn(false);
+    if (ticketParent && ticketParent->ActiveInHierarchy())
+        if ((movedTicketUI = ticketParent->Child(int(type))))
+            movedTicketUI->SetParent(object);
+}
+
+void PopupBattleSweep::ReturnTicketUI() {
+    if (SceneObject* counter = std::exchange(movedTicketUI, nullptr)) {
+        counter->SetParent(ticketParent);
+        counter->SetSiblingIndex(int(type));
+    }
+}
+
+void PopupBattleSweep::SetOff() {
+    ReturnTicketUI();
+    BaseFrame::SetOff();
+}
+
+void PopupBattleSweep::OnUpdatetUserInfoInt(const std::string& key, int value) {
+    if (const BattleMode* mode = BattleMode::Find(type); mode && key == mode->ticketName)
+        textTicket->text = std::to_string(value);
+}
+
+void PopupBattleSweep::SetButtonsInteractable(bool value) {
+    BaseFrame::SetButtonsInteractable(value);
+    for (const Ref<PopupBattleSweepItem>& item : battleSweepItems)
+        VnWidgetExtension::SetInteractableExt(item->buttonSweep, value);
+}
+
+void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
+    if (User::instance->IsForceChangingMode())
+        return;
+    currentItem = &item;
+    int tickets = type <= BattleType::guild ? BattleMode::TicketsOf(type) : 0;
+    if (!BattleEntry::CheckTickets(tickets, item.count) || !BattleEntry::CheckInventory())
+        return;
+    SetButtonsInteractable(false);
+    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
+        .Then(this, [this](const Json&) {
+            SetButtonsInteractable(true);
+            Sweep();
+        })
+        .Catch(this, [this](const std::string& error) {
+            SetButtonsInteractable(true);
+            vn::traceError(LC("소탕 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+        });
+}
+
+void PopupBattleSweep::Sweep() {
+    User& user = *User::instance;
+    StageSystem& stage = *StageSystem::instance;
+    const ChapterCsvData& chapter = *ChapterCsvData::dict.at(EnumName(type));
+    const StageRules::Dungeon* dungeon = StageRules::FindDungeon(chapter.uniqueId);
+    int runs = currentItem->count, level = dungeon ? BattleMode::ClearedOf(type) : 1;
+
+    stage.dungeonMonsterKillCounts = SweepKills(type, level);
+    std::vector<VEKReward> rewards;
+    stage.GetDungeonRewards(chapter, level, runs, rewards, true);
+    StageSystem::ConsumeTicket(chapter.uniqueId, runs);
+    if (dungeon) {
+        user.AddQuestCount(dungeon->mission, level, runs);
+        user.AddQuestCount(QuestMission::clearDungeon, level, runs);
+    }
+    UiSound::Play(&AudioClips::battleSweepSound);
+    eventComplteSweep(type);
+    user.EventBattleResult(chapter, rewards, 1, 0, runs);
+    GameSaveDataManager::instance->SaveToServerNow(false);
+}

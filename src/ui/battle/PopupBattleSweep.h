@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/collections/OrderedMap.h"
+#include "ui/battle/PopupBattleSweepItem.h"
+#include "ui/framework/BaseFrame.h"
+
+class ResourceTooltip;
+
+// The kills that stand in for one run of a level, by monster.
+OrderedMap<std::string, int> SweepKills(BattleType type, int level);
+
+// Finishes runs of the highest cleared level of a dungeon without fighting them.
+class PopupBattleSweep : public BaseFrame {
+    COMPONENT(PopupBattleSweep, BaseFrame, textTicket, imageTicket, ticketTooltip, battleSweepItems, ticketParent)
+    REQUIRED(textTicket, imageTicket, ticketTooltip, battleSweepItems)
+
+    Ref<Label> textTicket;
+    Ref<Image> imageTicket;
+    Ref<ResourceTooltip> ticketTooltip;
+    std::vector<Ref<PopupBattleSweepItem>> battleSweepItems;
+    // The counters of a header, in the order of the modes. The mode's own is taken over the dim.
+    Ref<SceneObject> ticketParent;
+
+    BattleType type = BattleType::arcade;
+    Ref<PopupBattleSweepItem> currentItem;
+    Event<BattleType> eventComplteSweep;
+
+    void SetType(BattleType newType);  // opens it
+    void OnClickSweepItem(PopupBattleSweepItem& item);
+    void SetButtonsInteractable(bool value) override;
+    void SetOff() override;
+    using BaseFrame::SetOff;
+
+    void OnCreated() override;
+
+private:
+    void Sweep();
+    void OnUpdatetUserInfoInt(const std::string& key, int value);
+    void ReturnTicketUI();
+
+    Ref<SceneObject> movedTicketUI;
+};

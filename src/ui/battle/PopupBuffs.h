@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/io/Json.h"
+#include "ui/framework/BaseFrame.h"
+
+struct AdBuff;
+
+// Gives one of the four buffs, or more time of it, for an advertisement.
+class PopupBuffs : public BaseFrame {
+    COMPONENT(PopupBuffs, BaseFrame, buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward)
+    REQUIRED(buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward)
+
+    static constexpr double adBlockTime = 85800;  // with more seconds left a buff is full
+
+    Ref<Button> buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward;
+    const AdBuff* currentBuff = nullptr;  // being asked for
+
+    void ReqGetBuff(const AdBuff& buff);
+    void AdRewardResultCallback(bool result);
+    void SetButtonsInteractable(bool value) override;
+
+    void OnCreated() override;
+
+private:
+    void SendToMailbox();
+    void Request(const AdBuff& buff);
+    void Rest(float buttonDelay);
+
+    bool rewardHttpWait = false;
+};

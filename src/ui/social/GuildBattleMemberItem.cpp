@@ -1,0 +1,34 @@
+#include "ui/social/GuildBattleMemberItem.h"
+
+#include "data/text/NumberHelper.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+
+REGISTER_COMPONENT(GuildBattleMemberItem)
+
+void GuildBattleMemberItem::OnCreated() {
+    SetGuildMember({}, -1, -1);
+    if (Button* button = GetComponent<Button>())
+        button->eventClick.Add(this, &GuildBattleMemberItem::OnClickRankingItem);
+}
+
+void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& userNickName, int memberIdx, double power) {
+    userIdx = memberIdx;
+    if (textName)
+        textName->text = userNickName.value_or("");
+    if (textPower)
+        textPower->text = power == -1 ? "" : NumberHelper::GetNumString(power, 0);
+    if (imageMe)
+        imageMe->enabled = userNickName == User::instance->userInfo->userNickName;
+}
+
+void GuildBattleMemberItem::OnClickRankingItem() {
+    if (userIdx < 0)
+        return;
+    HttpNetworkManager::instance->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
+        .Then(this, [](const Json& reply) {
+            if (!GetFieldBool(reply, "success"))
+                AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+        });
+}
