@@ -1,3 +1,13 @@
 #include "battle/stage/BattleCharacterItem.h"
 
+#include "battle/units/CharacterIconSystem.h"
+#include "engine/text/Format.h"
+#include "player/AttributeContainer.h"
+
 REGISTER_COMPONENT(BattleCharacterItem)
+
+void BattleCharacterItem::SetCharacter(const std::string& uniqueId, int level, AttributeContainer* fighter) {
+    imageCharacter->sprite = CharacterIconSystem::GetIllust(uniqueId);
+    textLevel->text = Format("Lv.{0}", level);
+    attr = fighter;
+}

@@ -13,4 +13,6 @@ class BattleCharacterItem : public Component {
     Ref<Image> imageCharacter;
     Ref<Label> textLevel;
     Ref<AttributeContainer> attr;
+
+    void SetCharacter(const std::string& uniqueId, int level, AttributeContainer* fighter);
 };

@@ -7,7 +7,7 @@
 
 class ChapterCsvData;
 class Label;
-struct UserInfo;
+class UserInfo;
 
 // What the screens know of a kind of battle that takes tickets.
 struct BattleMode {

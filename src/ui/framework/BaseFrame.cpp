@@ -101,8 +101,8 @@ void BaseFrame::_SetOff(bool _useCloseConfirm) {
     if (_useCloseConfirm && useCloseConfirm)
         eventOnConfirm();
     // The battle is back before the animation ends.
-    if (showCount == 1 && IsFullScreen())
-        SetActiveInGameUIAndCamera(true);
+    if (IsFullScreen())
+        RefreshInGameUIAndCamera();
 }
 
 void BaseFrame::OnClipEnd(Animator&, const std::string& state) {
@@ -152,8 +152,8 @@ void BaseFrame::OnEnabled() {
 void BaseFrame::AfterOpening() {
     // A leader who is being steered stops.
     BackButtonManager::eventFrameOpened();
-    if (showCount == 1 && IsFullScreen())
-        SetActiveInGameUIAndCamera(false);
+    if (IsFullScreen())
+        RefreshInGameUIAndCamera();
 }
 
 void BaseFrame::OnDisabled() {
@@ -161,8 +161,8 @@ void BaseFrame::OnDisabled() {
     RemoveBackButtonStack();
     showCount = std::max(showCount - 1, 0);
     VnGlobalEvent::Trigger(0, "BaseFrameOff");
-    if (showCount == 0 && (IsFullScreen() || Name().starts_with("Popup")))
-        SetActiveInGameUIAndCamera(true);
+    if (IsFullScreen())
+        RefreshInGameUIAndCamera();
 }
 
 void BaseFrame::OnDestroyed() {
@@ -181,7 +181,7 @@ void BaseFrame::RefreshInGameUIAndCamera() {
     bool covered = false;
     if (BackButtonManager::instance)
         for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
-            covered |= frame->IsFullScreen() && !frame->offing;
+            covered |= frame->IsFullScreen() && !frame->offing && !frame->IsHidden();
     SetActiveInGameUIAndCamera(!covered);
 }
 

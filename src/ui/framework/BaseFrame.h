@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 // Every full screen and every popup: how it opens, closes, is confirmed, and answers the back key
-// and a tap on what lies around it. The lone full screen (a child of "FrameGroup") hides the battle
+// and a tap on what lies around it. A full screen (a child of "FrameGroup") hides the battle
 // behind it.
 class BaseFrame : public Component {
     COMPONENT(BaseFrame, Component, buttonClose, buttonCancel, buttonConfirm)

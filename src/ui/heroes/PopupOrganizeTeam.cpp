@@ -8,6 +8,7 @@
 #include "data/text/NumberHelper.h"
 #include "engine/res/Preferences.h"
 #include "player/AttributeContainer.h"
+#include "ui/battle/BattleMode.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSort.h"
@@ -19,8 +20,6 @@
 REGISTER_COMPONENT(PopupOrganizeTeam)
 
 namespace {
-constexpr double entryShare = 0.133333;  // of a dungeon's recommended power
-
 const char* ModeName(const std::string& type) {
     static const std::map<std::string, const char*> names{
         {"chapter", "챕터"},        {"arcade", "지하 상가"},  {"vr", "가상 공간"},
@@ -188,27 +187,9 @@ void PopupOrganizeTeam::RefreshBattlePower() {
         textChapterTitle->text = Format(LC("{0} {1}"), LC("탐험 팀"), adventureNum);
         return;
     }
-    double required, recommended;
-    if (type == "chapter") {
-        const ChapterCsvData& row = *ChapterCsvData::chapterNumDict.at(battleNum);
-        textChapterTitle->text = Format(LC("챕터 {0}-{1}"), row.chapter, row.num);
-        required = row.needPower;
-        recommended = row.recommendPower;
-    } else {
-        recommended = ChapterCsvData::GetChapterPower(*ChapterCsvData::dict.at(type), battleNum);
-        required = std::floor(recommended * entryShare);
-        if (const char* mode = ModeName(type))
-            textChapterTitle->text = Format("{0} {1}", LC(mode), battleNum);
-    }
-    textNeedPower->text =
-        Format(LC(required > mine
-                      ? "<color=#3fc6f7>입장 가능 전투력 :</color><color=#ff2a2a> {0}</color>"
-                      : "<color=#3fc6f7>입장 가능 전투력 :</color><color=#acff2a> {0}</color>"),
-               Amount(required));
-    textRecommendPower->text = Format(
-        LC(recommended > mine ? "<color=#3fc6f7>적정 전투력 :</color><color=#ff2a2a> {0}</color>"
-                              : "<color=#3fc6f7>적정 전투력 :</color><color=#acff2a> {0}</color>"),
-        Amount(recommended));
+    const ChapterCsvData& row = type == "chapter" ? *ChapterCsvData::chapterNumDict.at(battleNum) : *ChapterCsvData::dict.at(type);
+    textChapterTitle->text = row.IsChapterField() ? row.shortName : Format("{0} {1}", row.name, battleNum);
+    PowerLimits::Of(row, battleNum).Show(*textNeedPower, *textRecommendPower, mine);
 }
 
 void PopupOrganizeTeam::ShowAdventureReward() {

@@ -1,6 +1,9 @@
 #include "ui/framework/widgets/RiseIn.h"
 
 #include "engine/loop/Tween.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_COMPONENT(RiseIn)
 

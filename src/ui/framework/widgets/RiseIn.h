@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/CanvasGroup.h"
+#include "engine/scene/Component.h"
 
 // Whenever they appear, the children of its object rise into their places one after another. Each
 // needs a CanvasGroup.

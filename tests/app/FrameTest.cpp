@@ -1,5 +1,6 @@
 #include <random>
 
+#include "app/BattleStart.h"
 #include "data/DataTables.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Routine.h"
@@ -20,8 +21,8 @@ protected:
             <TurnOffComponent objectsForInit="PopupTerminate, PopupConfirm, PopupNotice"/>
             <object name="Hud" place="stretch stretch 0 0 0 0"/>
             <object name="FrameGroup" place="stretch stretch 0 0 0 0">
-              <object name="Shop" template="ui/Popup/Page"><BaseFrame buttonClose="Header/ButtonClose"/></object>
-              <object name="Mail" template="ui/Popup/Page"><BaseFrame buttonClose="Header/ButtonClose"/></object>
+              <object name="Shop" template="ui/Frame"><BaseFrame buttonClose="Content/ButtonClose"/></object>
+              <object name="Mail" template="ui/Frame"><BaseFrame buttonClose="Content/ButtonClose"/></object>
             </object>
             <object name="PopupConfirm" template="ui/Popup/Confirm"><PopupConfirm isSingleton="true"/></object>
             <object name="PopupNotice" template="ui/Popup/Notice"><PopupSimpleConfirm isSingleton="true"/></object>
@@ -100,7 +101,7 @@ TEST_F(Frames, OpeningAgainStopsTheClosing) {
     Run(0.5);
     EXPECT_TRUE(Shop().object->ActiveSelf());
     EXPECT_EQ(Stack().GetStackCount(), 1);
-    Tap("FrameGroup/Shop/Header/ButtonClose");
+    Tap("FrameGroup/Shop/Content/ButtonClose");
     Run(0.3);
     EXPECT_FALSE(Shop().object->ActiveSelf());
 }
@@ -258,8 +259,11 @@ TEST_F(Frames, SoDoThoseOfTheScenes) {
     DataTables::LoadAll();
     for (const char* scene : {"gallery", "GameScene"}) {
         canvas->Destroy();
-        Scenes::Load(scene);
-        Run(0.3);
+        if (scene == std::string("gallery"))
+            Scenes::Load(scene);
+        else
+            BattleStart::Open();
+        Run(1);
         canvas = Scenes::Find("MasterCanvas");
         std::vector<BaseFrame*> frames = ClosableFrames();
         ASSERT_GE(frames.size(), 2u) << scene;
