@@ -20,14 +20,6 @@
 REGISTER_COMPONENT(PopupOrganizeTeam)
 
 namespace {
-const char* ModeName(const std::string& type) {
-    static const std::map<std::string, const char*> names{
-        {"chapter", "챕터"},        {"arcade", "지하 상가"},  {"vr", "가상 공간"},
-        {"labyrinth", "지하 무덤"}, {"defense", "도시 침공"}, {"boss", "월드 보스"}};
-    auto name = names.find(type);
-    return name == names.end() ? nullptr : name->second;
-}
-
 std::string Amount(double value) { return NumberHelper::GetNumString(value, 0); }
 
 // A hero falls onto its plinth.
@@ -85,8 +77,7 @@ void PopupOrganizeTeam::SetType(const std::string& _type, int _battleNum) {
     adventureChapterData = nullptr;
     adventureNum = 0;
     Prepare(false);
-    if (const char* mode = ModeName(type))
-        textTeamType->text = Format("{0} - {1}", LC("편성된 팀"), LC(mode));
+    textTeamType->text = Format("{0} - {1}", LC("편성된 팀"), type == "chapter" ? LC("챕터") : ChapterCsvData::dict.at(type)->name);
     for (CharacterButton* place : teamCharacters)
         place->SetAttributeContainer(nullptr);
     SetSelectCharacters();
