@@ -4,6 +4,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
+#include "engine/ui/LayoutGroup.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
@@ -57,15 +58,17 @@ void PopupBattleSweep::SetType(BattleType newType) {
     for (size_t i = 0; i < battleSweepItems.size(); ++i)
         battleSweepItems[i]->SetTypeAndCount(type, i == 0 ? 1 : i == 1 ? 10 : 50);
     SetOn(false);
-    if (ticketParent && ticketParent->ActiveInHierarchy())
-        if ((movedTicketUI = ticketParent->Child(int(type))))
-            movedTicketUI->SetParent(object);
+    if (!ticketParent || !ticketParent->ActiveInHierarchy() || !(movedTicketUI = ticketParent->Child(int(type))))
+        return;
+    ticketParent->GetComponent<LayoutGroup>()->enabled = false;  // its place is kept free
+    movedTicketUI->SetParent(object);
 }
 
 void PopupBattleSweep::ReturnTicketUI() {
     if (SceneObject* counter = std::exchange(movedTicketUI, nullptr)) {
         counter->SetParent(ticketParent);
         counter->SetSiblingIndex(int(type));
+        ticketParent->GetComponent<LayoutGroup>()->enabled = true;
     }
 }
 

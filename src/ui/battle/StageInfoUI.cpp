@@ -77,12 +77,14 @@ void StageInfoUI::OnStartGame() {
     OnChangeUpgrade("arcade", 0);
 }
 
+std::string StageInfoUI::ProfileFace() {
+    UserInfo& info = *User::instance->userInfo;
+    return CharacterIconSystem::GetChracterIcon(info.profileImageId) ? info.profileImageId : info.GetTeamCharacters("chapter").front();
+}
+
 void StageInfoUI::OnChangeProfileImageId(const std::string&) {
     const User& user = *User::instance;
-    std::string face = user.userInfo->profileImageId;
-    // Whoever has not chosen a face yet has that of the first hero.
-    if (!CharacterIconSystem::GetChracterIcon(face))
-        face = user.userInfo->GetTeamCharacters("chapter").front();
+    std::string face = ProfileFace();
     imageProfile->sprite = CharacterIconSystem::GetChracterIcon(face);
     const AttributeContainer* hero = user.GetAttrByUniqueId(face);
     if (imageProfileFrame && hero)

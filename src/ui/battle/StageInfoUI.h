@@ -53,6 +53,9 @@ class StageInfoUI : public Component {
     static float GetExpRate(float experience, int needExp);
     std::string GetWaveText() const;
 
+    // The hero on the player's picture; whoever has not chosen one has the first of the party.
+    static std::string ProfileFace();
+
     void OnCreated() override;
     void OnLateFrame() override;
 

@@ -16,6 +16,7 @@
 #include "player/User.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/PopupBattleStart.h"
+#include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
@@ -81,7 +82,7 @@ void TeleportPanel::OnCreated() {
 void TeleportPanel::OnEnabled() {
     User& user = *User::instance;
     textMyPower->text = Format(LC("<color=#3fc6f7>최강5인 전투력 :</color> {0}"), NumberHelper::GetNumString(user.GetCharacterPowers().best5, 0));
-    imageCharacterProfile->sprite = CharacterIconSystem::GetChracterIcon(user.userInfo->profileImageId);
+    imageCharacterProfile->sprite = CharacterIconSystem::GetChracterIcon(StageInfoUI::ProfileFace());
     RefreshInfo(true);
 }
 

@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+
+#include "app/battle/DungeonGround.h"
+#include "battle/skills/Skill.h"
+#include "battle/units/SkillUser.h"
+#include "player/AdBuff.h"
+#include "player/AttributeContainer.h"
+#include "ui/battle/PopupBuffs.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/PopupWaitPanel.h"
+
+namespace {
+class AdBuffs : public DungeonGround {
+protected:
+    PopupBuffs& Popup() { return Get<PopupBuffs>("Popups/PopupBuffs"); }
+    static void Give(const AdBuff& buff, double seconds) {
+        Record().myDateTimes[buff.name] = Player().modServerTime.AddSeconds(seconds);
+        Player().eventChangeMyDateTimes(buff.name);
+    }
+};
+}  // namespace
+
+TEST_F(AdBuffs, KeepTheirPromiseUntilTheyEndEvenBehindAFullScreen) {
+    AttributeContainer& hero = *Player().GetAttrByUniqueId("WarriorR");
+    auto stats = [&] {
+        return std::tuple(hero.GetStatValue(AttributeType::damage), hero.GetStatValue(AttributeType::receivedDamage), hero.skillUser->skillContainer.At(1)->CooldownLength(), hero.GetPower());
+    };
+    auto [dealt, taken, cooldown, power] = stats();
+    for (const AdBuff* buff : AdBuff::all)
+        Give(*buff, 3);
+    EXPECT_EQ(stats(), std::tuple(dealt * 2, taken / 2, cooldown / 2, power));
+
+    GotoUtil::Instance->Goto_MailFrame();
+    Clock::SetFactor("test", 1);
+    Run(5);
+    EXPECT_DOUBLE_EQ(hero.GetStatBaseValue(AttributeType::receivedDamage), taken);
+    EXPECT_FLOAT_EQ(std::get<2>(stats()), cooldown);
+}
+
+TEST_F(AdBuffs, TheGoldOfKillsAndOfDungeonsDoubles) {
+    auto sweep = [&] {
+        int64_t before = Record().gold;
+        std::vector<VEKReward> gained;
+        Stage().dungeonMonsterKillCounts = SweepKills(BattleType::arcade, 2);
+        Stage().GetDungeonRewards(*ChapterCsvData::dict.at("arcade"), 2, 10, gained, true);
+        return Record().gold - before;
+    };
+    int64_t plain = sweep();
+    Give(AdBuff::reward, 60);
+    EXPECT_EQ(sweep(), 2 * plain);
+}
+
+TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {
+    Popup().SetOn();
+    Give(AdBuff::attack, 85900);
+    Push(Popup().buttonAttack);
+    EXPECT_EQ(Toast(), "버프 시간은 최대 24시간 까지만 채울 수 있습니다.");
+
+    server.Script("/getBuff", {Json::Parse(R"({"success":false,"failReason":"No."})")});
+    Push(Popup().buttonReward);
+    EXPECT_EQ(Toast(), "No.");
+    Run(0.6);
+    EXPECT_TRUE(Popup().buttonReward->interactable);
+    EXPECT_TRUE(PopupWaitPanel::instance->IsHidden());
+}
+
+TEST_F(AdBuffs, TheMailboxNoticeMayBeClosedInAnyWay) {
+    Player().mails.push_back({.rewards = {VEKReward(VEKReward::Type::adRemove, 1)}});
+    Give(AdBuff::attack, 60);
+    Popup().SetOn();
+    PopupSimpleConfirm& notice = *PopupSimpleConfirm::instance;
+    Push(Popup().buttonAttack);
+    ASSERT_FALSE(notice.IsHidden());
+    Push(notice.buttonClose);
+
+    Push(Popup().buttonAttack);
+    ASSERT_FALSE(notice.IsHidden());
+    Push(notice.buttonConfirm);
+    EXPECT_TRUE(IsOpen("FrameGroup/MailFrame"));
+    EXPECT_TRUE(Popup().IsHidden() && PopupWaitPanel::instance->IsHidden());
+}

@@ -1,0 +1,162 @@
+#include <gmock/gmock.h>
+
+#include "app/battle/DungeonGround.h"
+#include "data/GameConst.h"
+#include "data/tables/EquipmentCsvData.h"
+#include "player/GuidePort.h"
+#include "ui/battle/DungeonItem.h"
+#include "ui/battle/TeleportPanel.h"
+#include "ui/heroes/PopupOrganizeTeam.h"
+
+using testing::HasSubstr;
+
+namespace {
+class BattleEntryScreens : public DungeonGround {
+protected:
+    TeleportPanel& ShowStage(int chapter, int num) {
+        GotoUtil::Instance->Goto_TeleportPanel(chapter, num);
+        Run(0.3);
+        return *TeleportPanel::Instance();
+    }
+    static void FillBag() {
+        while (Record().GetUnequippedEquipmentCount() < GameConst::MaxEquipmentCount)
+            Player().PickEquipment(*EquipmentCsvData::dict.at("sword1"), 1);
+    }
+};
+}  // namespace
+
+TEST_F(BattleEntryScreens, AfterAChaptersLastStageTheSelectionLiesPastItsCards) {
+    Record().clearedChapterNum = 22100;
+    TeleportPanel& panel = ShowStage(1, 3);
+    panel.tabMenu->tabItems[1]->Activate();
+    EXPECT_EQ(panel.teleportDrag->currentIdx, 21);
+    EXPECT_EQ(panel.chapterData->chapterNum, 22100);
+    EXPECT_FALSE(panel.buttonNext->interactable);
+
+    // The way on does not depend on the length of the chapter that was shown before.
+    Record().clearedChapterNum = 21500;
+    ShowStage(1, 3).tabMenu->tabItems[1]->Activate();
+    EXPECT_EQ(panel.chapterData->chapterNum, 21600);
+    EXPECT_TRUE(panel.buttonNext->interactable);
+}
+
+TEST_F(BattleEntryScreens, ACodeForAStageThatIsNoneOpensTheChaptersAllTheSame) {
+    for (auto [chapter, num] : {std::pair(0, 1), {19, 1}, {-3, 1}, {1, 0}, {1, 12}, {4, 99}})
+        EXPECT_TRUE(ShowStage(chapter, num).object->ActiveSelf());
+}
+
+TEST_F(BattleEntryScreens, AStageIsRefusedToTheGuidedTheHastyAndTheWeak) {
+    GuidePort::isIng = [] { return true; };
+    ShowStage(3, 7).OnClickStart();
+    EXPECT_EQ(Toast(), "지금은 할 수 없습니다.");
+    Record().guideQuestIdx = 11;
+    ShowStage(3, 8).OnClickStart();
+    EXPECT_EQ(Toast(), "이전 챕터를 클리어 해야합니다.");
+    Record().clearedChapterNum = 184100;
+    ShowStage(18, 41).OnClickStart();
+    EXPECT_THAT(Toast(), HasSubstr("전투력이 부족합니다.\n필요 전투력 : "));
+    EXPECT_TRUE(Start().IsHidden());
+
+    ShowStage(3, 7).OnClickStart();
+    EXPECT_EQ(Start().currentNum, 30700);
+}
+
+TEST_F(BattleEntryScreens, TheTownButtonWaitsForItsStage) {
+    Record().clearedChapterNum = 10200;
+    ShowStage(1, 1).OnClickTown();
+    EXPECT_THAT(Toast(), HasSubstr("1-3을 클리어해야"));
+    Record().clearedChapterNum = 10300;
+    ShowStage(1, 1).OnClickTown();
+    Run(0.3);
+    EXPECT_FALSE(IsOpen("FrameGroup/ChapterFrame"));
+}
+
+TEST_F(BattleEntryScreens, TheStartPopupStepsAcrossChaptersUpToTheNextNewStage) {
+    Start().SetBattleInfo(BattleType::chapter, 20100);
+    Push(Start().buttonPrev);
+    EXPECT_EQ(Start().textTitle->text, "챕터 1-11");
+    for (auto [stage, prev, next] : {std::tuple(10100, false, true), {30600, true, true}, {30700, true, false}}) {
+        Start().SetBattleInfo(BattleType::chapter, stage);
+        EXPECT_EQ(Start().buttonPrev->interactable, prev) << stage;
+        EXPECT_EQ(Start().buttonNext->interactable, next) << stage;
+    }
+    Start().SetBattleInfo(BattleType::labyrinth, 0);
+    EXPECT_FALSE(Start().buttonPrev->interactable || Start().buttonNext->interactable || Start().buttonSweep->interactable);
+}
+
+TEST_F(BattleEntryScreens, ADungeonIsRefusedInTheOrderOfItsChecks) {
+    auto refusal = [&](int cleared) {
+        Start().SetBattleInfo(BattleType::vr, cleared);
+        Push(Start().buttonStartNormal);
+        return Toast();
+    };
+    FillBag();
+    Record().vrTicket = 0;
+    GuidePort::isIng = [] { return true; };
+    EXPECT_EQ(refusal(200), "지금은 할 수 없습니다.");
+    Record().guideQuestIdx = 7;
+    EXPECT_THAT(refusal(200), HasSubstr("전투력이 부족합니다."));
+    EXPECT_EQ(refusal(1), "입장권이 부족합니다.");
+    Record().vrTicket = 1;
+    EXPECT_THAT(refusal(1), HasSubstr("장비 보관함에 빈칸이 부족합니다."));
+    Run(1);
+    EXPECT_EQ(Place(), "chapter3_5");
+
+    // The field asks for neither ticket nor room.
+    Start().SetBattleInfo(BattleType::chapter, 30700);
+    Push(Start().buttonStartNormal);
+    Run(1);
+    EXPECT_EQ(Place(), "chapter3_7");
+}
+
+TEST_F(BattleEntryScreens, AnEditedTeamCountsOnlyWhenItsBattleStarts) {
+    const std::vector<std::string> edited{"ArcherR", "", "BardR", "", ""};
+    Start().SetBattleInfo(BattleType::arcade, 0);
+    PopupOrganizeTeam::instance->eventChangeTeam(edited);
+    Push(Start().buttonClose);
+    Start().SetBattleInfo(BattleType::arcade, 0);
+    Push(Start().buttonStartNormal);
+    Run(1);
+    EXPECT_EQ(Stage().battleCharacters[0].size(), 5u);
+
+    // The battle's own button leads back to the same level.
+    Push(&Get<Button>("SafeArea/Battle/Team"));
+    EXPECT_EQ(Start().textTitle->text, "지하 상가 1");
+    PopupOrganizeTeam::instance->eventChangeTeam(edited);
+    Push(PopupOrganizeTeam::instance->buttonClose);
+    Push(Start().buttonStartNormal);
+    Run(1);
+    EXPECT_EQ(Stage().battleCharacters[0].size(), 2u);
+    EXPECT_EQ(Record().GetTeamCharacters("arcade"), edited);
+}
+
+TEST_F(BattleEntryScreens, ADoorFollowsTicketsLockAndHotTime) {
+    DungeonItem& door = Get<DungeonItem>("FrameGroup/DungeonFrame/Content/Doors/DefenseEntry");
+    GotoUtil::Instance->Goto_DungeonFrame();
+    Player().AddInt("defenseTicket", 1222);
+    EXPECT_EQ(door.textEnable->text, "<color=#90ff00>1,234</color>");
+
+    Record().clearedChapterNum = 21400;
+    Player().eventClearedChapter();
+    EXPECT_EQ(door.textEnable->text, "<color=#ff4040>1,234</color>");
+    Push(door.buttonMain);
+    EXPECT_THAT(Toast(), HasSubstr("2-15을 클리어해야"));
+
+    for (auto [active, mode, shown] : {std::tuple(true, "defense", true), {true, "vr", false}, {false, "defense", false}}) {
+        Player().eventChangeHotTimeBuff(active, {mode});
+        EXPECT_EQ(door.textEvent->object->ActiveInHierarchy(), shown) << active << mode;
+    }
+}
+
+TEST_F(BattleEntryScreens, AFreeHeroLightsTheAdventuresDoor) {
+    const char* dot = "SafeArea/Battle/Menu/Adventure/Dot";
+    EXPECT_TRUE(IsOpen(dot));
+    Player().SetAdventure(2, {"BardR", "", "", "", ""});
+    EXPECT_FALSE(IsOpen(dot));
+
+    Player().SetAdventure(2, {"", "", "", "", ""});
+    EXPECT_TRUE(IsOpen(dot));
+    Record().clearedChapterNum = 11100;
+    Player().eventClearedChapter();
+    EXPECT_FALSE(IsOpen(dot));
+}
