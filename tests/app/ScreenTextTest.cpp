@@ -35,9 +35,10 @@ Rect InkOf(Label& label) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// What a reader sees the text lie on: the nearest thing around it that shows something.
+// What a reader sees the text lie on: the nearest thing around it that shows something. What
+// scrolls does not lie on the window around it.
 RectTransform* WidgetOf(const Label& label) {
-    for (SceneObject* at = label.object->Parent(); at && at->rect; at = at->Parent())
+    for (SceneObject* at = label.object->Parent(); at && at->rect && !at->GetComponent<RectMask>(); at = at->Parent())
         if (Image* image = at->GetComponent<Image>(); image && image->color.a > .1f)
             return at->rect;
     return nullptr;

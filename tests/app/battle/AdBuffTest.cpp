@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "app/battle/DungeonGround.h"
-#include "battle/skills/Skill.h"
-#include "battle/units/SkillUser.h"
 #include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "ui/battle/PopupBuffs.h"
@@ -14,7 +12,7 @@ class AdBuffs : public DungeonGround {
 protected:
     PopupBuffs& Popup() { return Get<PopupBuffs>("Popups/PopupBuffs"); }
     static void Give(const AdBuff& buff, double seconds) {
-        Record().myDateTimes[buff.name] = Player().modServerTime.AddSeconds(seconds);
+        Record().myDateTimes[buff.name] = Player().modServerTime + TimeSpan::FromSeconds(seconds);
         Player().eventChangeMyDateTimes(buff.name);
     }
 };
@@ -23,7 +21,7 @@ protected:
 TEST_F(AdBuffs, KeepTheirPromiseUntilTheyEndEvenBehindAFullScreen) {
     AttributeContainer& hero = *Player().GetAttrByUniqueId("WarriorR");
     auto stats = [&] {
-        return std::tuple(hero.GetStatValue(AttributeType::damage), hero.GetStatValue(AttributeType::receivedDamage), hero.skillUser->skillContainer.At(1)->CooldownLength(), hero.GetPower());
+        return std::tuple(hero.GetStatValue(AttributeType::damage), hero.GetStatValue(AttributeType::receivedDamage), hero.GetStatValue(AttributeType::coolBonusRate), hero.GetPower());
     };
     auto [dealt, taken, cooldown, power] = stats();
     for (const AdBuff* buff : AdBuff::all)
@@ -34,7 +32,7 @@ TEST_F(AdBuffs, KeepTheirPromiseUntilTheyEndEvenBehindAFullScreen) {
     Clock::SetFactor("test", 1);
     Run(5);
     EXPECT_DOUBLE_EQ(hero.GetStatBaseValue(AttributeType::receivedDamage), taken);
-    EXPECT_FLOAT_EQ(std::get<2>(stats()), cooldown);
+    EXPECT_DOUBLE_EQ(std::get<2>(stats()), cooldown);
 }
 
 TEST_F(AdBuffs, TheGoldOfKillsAndOfDungeonsDoubles) {
@@ -65,7 +63,7 @@ TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {
 }
 
 TEST_F(AdBuffs, TheMailboxNoticeMayBeClosedInAnyWay) {
-    Player().mails.push_back({.rewards = {VEKReward(VEKReward::Type::adRemove, 1)}});
+    Player().mails.emplace_back().rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
     Give(AdBuff::attack, 60);
     Popup().SetOn();
     PopupSimpleConfirm& notice = *PopupSimpleConfirm::instance;

@@ -66,7 +66,7 @@ TEST_P(EveryMode, ShowsWhatItGrantsAfterARunAndAfterSweeps) {
     if (bonuses) {
         Player().goldBonus = 37;
         Player().ingotBonus = 13;
-        Record().myDateTimes["reward"] = Player().modServerTime.AddSeconds(9000);
+        Record().myDateTimes["reward"] = Player().modServerTime + TimeSpan::FromSeconds(9000);
         Record().memoryMarbles = 1;
     }
     Enter(EnumName(type), 1);
@@ -179,7 +179,7 @@ TEST_F(BattleResults, AGuildSweepTakesItsTickets) {
     EXPECT_EQ(Sweep().textTicket->text, "1");
     std::string sent;
     for (const auto& request : server.Take())
-        sent += request.body.ToString();
+        sent += request.body.Text();
     EXPECT_THAT(sent, HasSubstr("\"guildBattleTicket\":1"));
 }
 
