@@ -56,7 +56,7 @@ double PopupBattleStart::TeamPower() const {
 }
 
 void PopupBattleStart::RefreshButtons() {
-    buttonPrev->interactable = IsChapter() ? Row().prevData != nullptr : currentNum > 1;
+    buttonPrev->interactable = currentNum > (IsChapter() ? ChapterCsvData::firstFieldNum : 1);
     buttonNext->interactable = clearedNum >= currentNum && (!IsChapter() || Row().nextData);
     buttonSweep->object->SetActive(!IsChapter());
     VnWidgetExtension::SetInteractableExt(buttonSweep, clearedNum > 0);
@@ -81,7 +81,7 @@ void PopupBattleStart::RefreshInfo() {
 void PopupBattleStart::OnClickPrev() {
     if (!IsChapter())
         currentNum = std::max(1, currentNum - 1);
-    else if (Row().prevData)
+    else if (currentNum > ChapterCsvData::firstFieldNum)
         currentNum = Row().prevData->chapterNum;
     RefreshInfo();
 }
