@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/scene/Scene.h"
+#include <random>
+
+#include "engine/loop/Clock.h"
 #include "engine/world/Camera.h"
 #include "grounds/GameGround.h"
 #include "player/User.h"
@@ -106,4 +108,27 @@ TEST_F(Navigation, PopupsOfAllAreasLieInTheirOrder) {
         EXPECT_GT(At(popup).SiblingIndex(), before) << popup;
         before = At(popup).SiblingIndex();
     }
+}
+
+TEST_F(Navigation, EveryScreenOpenedAndClosedInAnyOrderGivesTheBattleBack) {
+    Open("harbour");
+    Clock::Pause("test");
+    std::vector<BaseFrame*> frames;
+    for (const char* group : {"FrameGroup", "Popups"})
+        for (SceneObject* screen : At(group).Children())
+            if (BaseFrame* frame = screen->GetComponent<BaseFrame>())
+                frames.push_back(frame);
+    std::mt19937 random(5);
+    for (size_t step = 0; step < 30 * frames.size(); ++step) {
+        BaseFrame& frame = *frames[random() % frames.size()];
+        random() % 2 ? frame.SetOn() : frame.SetOff(false);
+        if (random() % 3 == 0)
+            Run(0.02 * double(random() % 12));
+    }
+    for (BaseFrame* frame : frames)
+        frame->SetOff(false);
+    Run(1);
+    EXPECT_TRUE(BackButtonManager::instance->IsClear());
+    EXPECT_TRUE(IsOpen("SafeArea/Battle"));
+    EXPECT_TRUE(Camera::Main());
 }

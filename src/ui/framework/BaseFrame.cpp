@@ -152,7 +152,7 @@ void BaseFrame::OnEnabled() {
 void BaseFrame::AfterOpening() {
     // A leader who is being steered stops.
     BackButtonManager::eventFrameOpened();
-    if (IsFullScreen())
+    if (showCount == 1 && IsFullScreen())
         RefreshInGameUIAndCamera();
 }
 

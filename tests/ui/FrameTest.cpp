@@ -1,6 +1,5 @@
 #include <random>
 
-#include "app/BattleStart.h"
 #include "data/DataTables.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Routine.h"
@@ -60,6 +59,14 @@ TEST_F(Frames, TheLoneFullScreenHidesTheBattle) {
     Shop().SetOn();
     Run(0.3);
     EXPECT_TRUE(HudShows()) << "it isn't alone";
+}
+
+TEST_F(Frames, TheBattleIsBackWhileAPopupOutlastsTheFullScreen) {
+    Shop().SetOn();
+    Run(0.3);
+    Question().SetTitle("?");
+    Shop().SetOff();
+    EXPECT_TRUE(HudShows());
 }
 
 TEST_F(Frames, BackKeyClosesWhatIsOnTopAndAsksAtLast) {
@@ -255,20 +262,13 @@ TEST_F(Frames, TwoHundredRandomOpeningsLeaveNothing) {
     EXPECT_EQ(Tweens::Count(), tweens);
 }
 
-TEST_F(Frames, SoDoThoseOfTheScenes) {
+TEST_F(Frames, SoDoThoseOfTheGallery) {
     DataTables::LoadAll();
-    for (const char* scene : {"gallery", "GameScene"}) {
-        canvas->Destroy();
-        if (scene == std::string("gallery"))
-            Scenes::Load(scene);
-        else
-            BattleStart::Open();
-        Run(1);
-        canvas = Scenes::Find("MasterCanvas");
-        std::vector<BaseFrame*> frames = ClosableFrames();
-        ASSERT_GE(frames.size(), 2u) << scene;
-        PlayAbout(frames, 200);
-        if (SceneObject* hud = Stack().inGameUI)
-            EXPECT_TRUE(hud->ActiveSelf());
-    }
+    canvas->Destroy();
+    Scenes::Load("gallery");
+    Run(0.3);
+    canvas = Scenes::Find("MasterCanvas");
+    std::vector<BaseFrame*> frames = ClosableFrames();
+    ASSERT_GE(frames.size(), 2u);
+    PlayAbout(frames, 200);
 }
