@@ -38,7 +38,8 @@ Rect InkOf(Label& label) {
 // What a reader sees the text lie on: the nearest thing around it that shows something. What
 // scrolls does not lie on the window around it.
 RectTransform* WidgetOf(const Label& label) {
-    for (SceneObject* at = label.object->Parent(); at && at->rect && !at->GetComponent<RectMask>(); at = at->Parent())
+    for (SceneObject* at = label.object->Parent(); at && at->rect && !at->GetComponent<RectMask>();
+         at = at->Parent())
         if (Image* image = at->GetComponent<Image>(); image && image->color.a > .1f)
             return at->rect;
     return nullptr;

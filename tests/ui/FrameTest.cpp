@@ -19,7 +19,7 @@ protected:
             <BackButtonManager inGameUI="Hud" popupTerminate="PopupTerminate"/>
             <TurnOffComponent objectsForInit="PopupTerminate, PopupConfirm, PopupNotice"/>
             <object name="Hud" place="stretch stretch 0 0 0 0"/>
-            <object name="FrameGroup" place="stretch stretch 0 0 0 0">
+            <object name="FrameGroup" place="stretch stretch 0 0 0 0"><SafeAreaPanelInstant/>
               <object name="Shop" template="ui/Frame"><BaseFrame buttonClose="Content/ButtonClose"/></object>
               <object name="Mail" template="ui/Frame"><BaseFrame buttonClose="Content/ButtonClose"/></object>
             </object>

@@ -6,7 +6,8 @@
 
 REGISTER_COMPONENT(BattleCharacterItem)
 
-void BattleCharacterItem::SetCharacter(const std::string& uniqueId, int level, AttributeContainer* fighter) {
+void BattleCharacterItem::SetCharacter(const std::string& uniqueId, int level,
+                                       AttributeContainer* fighter) {
     imageCharacter->sprite = CharacterIconSystem::GetIllust(uniqueId);
     textLevel->text = Format("Lv.{0}", level);
     attr = fighter;

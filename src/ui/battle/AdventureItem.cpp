@@ -21,7 +21,8 @@ void AdventureItem::OnCreated() {
         if (team == "chapter")
             RefreshNotice();
     });
-    buttonAdventure->eventClick.Add(this, [this] { PopupOrganizeTeam::instance->SetAdventure(num); });
+    buttonAdventure->eventClick.Add(this,
+                                    [this] { PopupOrganizeTeam::instance->SetAdventure(num); });
 }
 
 void AdventureItem::SetNum(int _num) {
@@ -37,14 +38,22 @@ void AdventureItem::RefreshInfo() {
     textReward->object->SetActive(team != nullptr);
     if (team) {
         auto [gold, ingots] = user.GetAdventureRewardPair(num, minute);
-        textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"), NumberHelper::GetNumString(user.GetAdventurePower(num), 0));
-        textReward->text = Format(LC("탐험 중 - 분당 돈 {0}, 강화석 {1} 획득"), NumberHelper::GetNumString(double(gold), 0), NumberHelper::GetNumString(double(ingots), 0));
+        textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"),
+                                 NumberHelper::GetNumString(user.GetAdventurePower(num), 0));
+        textReward->text = Format(LC("탐험 중 - 분당 돈 {0}, 강화석 {1} 획득"),
+                                  NumberHelper::GetNumString(double(gold), 0),
+                                  NumberHelper::GetNumString(double(ingots), 0));
     }
     RefreshNotice();
 }
 
 void AdventureItem::RefreshNotice() {
     const User& user = *User::instance;
-    auto isFree = [&](const Ref<AttributeContainer>& hero) { return user.userInfo->GetAttrChapterTeam(*hero, true).empty(); };
-    noticeChild->SetNotice(!StageLock::IsLocked(needChapterNum) && !std::ranges::all_of(characterParent->Children(), &SceneObject::ActiveSelf) && std::ranges::any_of(user.attrList, isFree));
+    auto isFree = [&](const Ref<AttributeContainer>& hero) {
+        return user.userInfo->GetAttrChapterTeam(*hero, true).empty();
+    };
+    noticeChild->SetNotice(
+        !StageLock::IsLocked(needChapterNum) &&
+        !std::ranges::all_of(characterParent->Children(), &SceneObject::ActiveSelf) &&
+        std::ranges::any_of(user.attrList, isFree));
 }

@@ -7,7 +7,8 @@
 // One team that is out on its own: who is in it and what it earns. Its red dot asks for a hero who
 // has nothing to do.
 class AdventureItem : public Component {
-    COMPONENT(AdventureItem, Component, buttonAdventure, characterParent, textNum, textReward, textPower, noticeChild)
+    COMPONENT(AdventureItem, Component, buttonAdventure, characterParent, textNum, textReward,
+              textPower, noticeChild)
     REQUIRED(buttonAdventure, characterParent, textNum, textReward, textPower, noticeChild)
 
     static constexpr int needChapterNum = 20100;  // for the dot

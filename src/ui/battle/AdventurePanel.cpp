@@ -25,5 +25,7 @@ void AdventurePanel::RefreshInfo() {
             ingots += double(income.second);
         }
     textAdventureTotalReward->object->Parent()->SetActive(!user.userInfo->adventures.empty());
-    textAdventureTotalReward->text = Format(LC("탐험 보상 합계 - 분당 돈 {0}, 강화석 {1} 획득"), NumberHelper::GetNumString(gold, 0), NumberHelper::GetNumString(ingots, 0));
+    textAdventureTotalReward->text =
+        Format(LC("탐험 보상 합계 - 분당 돈 {0}, 강화석 {1} 획득"),
+               NumberHelper::GetNumString(gold, 0), NumberHelper::GetNumString(ingots, 0));
 }

@@ -21,7 +21,8 @@ REGISTER_COMPONENT(BattleBossPanel)
 void BattleBossPanel::OnCreated() {
     User& user = *User::instance;
     buttonStart->eventClick.Add(this, &BattleBossPanel::OnClickStart);
-    buttonRanking->eventClick.Add(this, [this] { popupRanking ? popupRanking->SetOn() : ComingSoon::Tell(); });
+    buttonRanking->eventClick.Add(
+        this, [this] { popupRanking ? popupRanking->SetOn() : ComingSoon::Tell(); });
     if (buttonComplete)
         buttonComplete->eventClick.Add(this, &BattleBossPanel::OnClickComplete);
     if (popupBattleSweep)
@@ -70,25 +71,31 @@ void BattleBossPanel::RefreshInfo() {
         RequestRank();
     else
         textMyRank->text = LC("미등록");
-    textLimitTime->text = Format(LC("{0}초"), int(IsGuild() ? GameConst::BattleGuildTime : GameConst::BattleBossTime));
+    textLimitTime->text = Format(
+        LC("{0}초"), int(IsGuild() ? GameConst::BattleGuildTime : GameConst::BattleBossTime));
     textTodayDamage->text = NumberHelper::GetNumString(PeriodDamage(), 0);
-    textBestDamage->text = NumberHelper::GetNumString(IsGuild() ? user.userInfo->guildBestDamage : user.userInfo->bossBestDamage, 0);
+    textBestDamage->text = NumberHelper::GetNumString(
+        IsGuild() ? user.userInfo->guildBestDamage : user.userInfo->bossBestDamage, 0);
     textBestReward->text = std::to_string(user.GetBattleBestReward(IsGuild() ? "Guild" : "boss"));
 }
 
 void BattleBossPanel::RequestRank() {
-    HttpNetworkManager::instance->ReqInfo("/bossMyRank", Json::Object({{"type", EnumName(type)}}), true)
-        .Then(this, [this](const Json& reply) {
-            if (!GetFieldBool(reply, "success"))
-                return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-            if (!reply.Has("myRank"))
-                return;
-            int rank = GetFieldInt(reply, "myRank");
-            textMyRank->text = PeriodDamage() > 0 && rank > 0 ? Format(LC("{0}위"), rank) : LC("미등록");
-        })
+    HttpNetworkManager::instance
+        ->ReqInfo("/bossMyRank", Json::Object({{"type", EnumName(type)}}), true)
+        .Then(this,
+              [this](const Json& reply) {
+                  if (!GetFieldBool(reply, "success"))
+                      return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+                  if (!reply.Has("myRank"))
+                      return;
+                  int rank = GetFieldInt(reply, "myRank");
+                  textMyRank->text =
+                      PeriodDamage() > 0 && rank > 0 ? Format(LC("{0}위"), rank) : LC("미등록");
+              })
         .Catch(this, [](const std::string& error) {
             vn::traceError("등수 가져오기 실패.(연결이 원활하지 않습니다.): " + error);
-            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") +
+                                         LC("(연결이 원활하지 않습니다.)") + ": " + error);
         });
 }
 
@@ -128,17 +135,20 @@ void BattleBossPanel::OnClickStart() {
         return popupBattleStart->SetBattleInfo(BattleType::boss, User::instance->userInfo->bossNum);
     UiSound::Play(&AudioClips::costumeSelectSound);
     SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkBossTime", Json::Object({{"type", EnumName(type)}}), true)
-        .Then(this, [this](const Json& reply) {
-            SetButtonInteractables(true);
-            if (GetFieldBool(reply, "success"))
-                CheckTicket();
-            else
-                AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-        })
+    HttpNetworkManager::instance
+        ->ReqInfo("/checkBossTime", Json::Object({{"type", EnumName(type)}}), true)
+        .Then(this,
+              [this](const Json& reply) {
+                  SetButtonInteractables(true);
+                  if (GetFieldBool(reply, "success"))
+                      CheckTicket();
+                  else
+                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+              })
         .Catch(this, [this](const std::string& error) {
             SetButtonInteractables(true);
-            vn::traceError(LC("보스 전투 시작 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+            vn::traceError(LC("보스 전투 시작 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " +
+                           error);
         });
 }
 

@@ -13,8 +13,12 @@ class PopupBattleSweep;
 // start. The guild's also shows the room in which its members wait. The frame's "ButtonClose" and
 // "TabButtons" are its siblings.
 class BattleBossPanel : public Component {
-    COMPONENT(BattleBossPanel, Component, type, buttonRanking, buttonComplete, buttonStart, popupBattleSweep, popupBattleStart, popupRanking, textMyRank, textLimitTime, textTodayDamage, textBestDamage, textBestReward, textTicket, needChapterNum, chapterLockPanel, guildBattleMemberItems, textCountDown, maskGuide)
-    REQUIRED(buttonRanking, buttonStart, textMyRank, textLimitTime, textTodayDamage, textBestDamage, textBestReward)
+    COMPONENT(BattleBossPanel, Component, type, buttonRanking, buttonComplete, buttonStart,
+              popupBattleSweep, popupBattleStart, popupRanking, textMyRank, textLimitTime,
+              textTodayDamage, textBestDamage, textBestReward, textTicket, needChapterNum,
+              chapterLockPanel, guildBattleMemberItems, textCountDown, maskGuide)
+    REQUIRED(buttonRanking, buttonStart, textMyRank, textLimitTime, textTodayDamage, textBestDamage,
+             textBestReward)
     ENUM_MEMBER(Type, Boss, Guild)
 
     Type type = Type::Boss;
@@ -22,7 +26,8 @@ class BattleBossPanel : public Component {
     Ref<PopupBattleSweep> popupBattleSweep;
     Ref<PopupBattleStart> popupBattleStart;
     Ref<BaseFrame> popupRanking;
-    Ref<Label> textMyRank, textLimitTime, textTodayDamage, textBestDamage, textBestReward, textTicket;
+    Ref<Label> textMyRank, textLimitTime, textTodayDamage, textBestDamage, textBestReward,
+        textTicket;
     int needChapterNum = 0;
     Ref<ChapterLockPanel> chapterLockPanel;
 
@@ -35,7 +40,9 @@ class BattleBossPanel : public Component {
     static inline bool roomStarted = false;
     static inline std::string guildBattleRoomKey;  // of the last start
 
-    BattleType GetBattlePanelType() const { return IsGuild() ? BattleType::guild : BattleType::boss; }
+    BattleType GetBattlePanelType() const {
+        return IsGuild() ? BattleType::guild : BattleType::boss;
+    }
     void OnClickStart();
     void OnClickComplete();
     bool CheckTicket() const;

@@ -28,7 +28,9 @@ void BattleBossPanel::Emit(const char* message, int guildIdx) {
     if (!SocketIOManager::instance || !User::instance)
         return;
     const UserInfo& info = *User::instance->userInfo;
-    SocketIOManager::instance->Emit(message, Json::Object({{"userIdx", info.userIdx}, {"userNickName", info.userNickName}, {"guildIdx", guildIdx}}));
+    SocketIOManager::instance->Emit(message, Json::Object({{"userIdx", info.userIdx},
+                                                           {"userNickName", info.userNickName},
+                                                           {"guildIdx", guildIdx}}));
 }
 
 // The start waits until the server has told who is in the room.
@@ -46,7 +48,10 @@ void BattleBossPanel::OnDisconnected() {
 
 void BattleBossPanel::ShowSeats(const Json::List& members) {
     for (size_t i = 0; i < guildBattleMemberItems.size(); ++i)
-        guildBattleMemberItems[i]->SetGuildMember(i < members.size() ? std::optional(GetFieldString(members[i], "userNickName")) : std::nullopt, -1, -1);
+        guildBattleMemberItems[i]->SetGuildMember(
+            i < members.size() ? std::optional(GetFieldString(members[i], "userNickName"))
+                               : std::nullopt,
+            -1, -1);
 }
 
 void BattleBossPanel::OnGuildBattleRoomInfo(const Json& room) {
@@ -66,7 +71,8 @@ void BattleBossPanel::OnGuildBattleRoomCountDown(int countDown) {
 }
 
 void BattleBossPanel::OnGuildBattleRoomStart(int firstUserIdx, const std::string& battleRoomKey) {
-    SocketIOManager::instance->eventGuildBattleRoomStart.Remove(this, &BattleBossPanel::OnGuildBattleRoomStart);
+    SocketIOManager::instance->eventGuildBattleRoomStart.Remove(
+        this, &BattleBossPanel::OnGuildBattleRoomStart);
     if (std::exchange(roomStarted, true))
         return;
     guildBattleRoomKey = std::to_string(firstUserIdx) + "_" + battleRoomKey;

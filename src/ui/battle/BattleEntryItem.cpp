@@ -26,6 +26,7 @@ void BattleEntryItem::OnChangeHotTimeBuff(bool active, const std::set<std::strin
 }
 
 void BattleEntryItem::OnClickTicket(VEKReward::Type ticket) {
-    if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(VEKReward::GetShopRewardTextFromType(ticket, -1), buttonTicket->Position(), 2))
+    if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(
+            VEKReward::GetShopRewardTextFromType(ticket, -1), buttonTicket->Position(), 2))
         bubble->SetSyncPosUITarget(buttonTicket->object, {0, 0});
 }

@@ -24,7 +24,8 @@ void BuffFrame::OnClickButton() {
 }
 
 void BuffFrame::OnFrame() {
-    GetComponent<Canvas>()->overrideSorting = !popupBuffs->IsHidden() && popupBuffs->currentBuff == nullptr;
+    GetComponent<Canvas>()->overrideSorting =
+        !popupBuffs->IsHidden() && popupBuffs->currentBuff == nullptr;
     remainUpdateTime -= Clock::GameDelta();
     if (remainUpdateTime > 0)
         return;
@@ -41,7 +42,10 @@ void BuffFrame::RefreshInfo(bool first) {
         const AdBuff& buff = *AdBuff::all[i];
         bool on = buff.IsOn();
         if (on)
-            textTimes[i]->text = user.HasAdRemoveItem() ? "∞" : TimeHelper::GetTimeLocalStringSimple(int(buff.RemainSeconds()));
+            textTimes[i]->text =
+                user.HasAdRemoveItem()
+                    ? "∞"
+                    : TimeHelper::GetTimeLocalStringSimple(int(buff.RemainSeconds()));
         if (std::exchange(lit[i], on) == on && !first)
             continue;
         ShowLit(i);

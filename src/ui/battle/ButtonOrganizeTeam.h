@@ -7,7 +7,8 @@ class TeleportPanel;
 
 // Opens the team of the running battle for editing, over the screens from which it is started anew.
 class ButtonOrganizeTeam : public Component {
-    COMPONENT(ButtonOrganizeTeam, Component, button, chapterFrame, dungeonFrame, teleportPanel, popupBattleStart)
+    COMPONENT(ButtonOrganizeTeam, Component, button, chapterFrame, dungeonFrame, teleportPanel,
+              popupBattleStart)
     REQUIRED(button, chapterFrame, dungeonFrame, teleportPanel, popupBattleStart)
 
     Ref<Button> button;

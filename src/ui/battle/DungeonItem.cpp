@@ -23,14 +23,17 @@ void DungeonItem::OnCreated() {
 
 void DungeonItem::ShowMarbles(const std::string& key, int value) {
     if (textMemoryMarbles && key == "memoryMarbles")
-        textMemoryMarbles->text = Format("{0} : {1}/{2}", LC("기억의 구슬"), value, GameConst::DayMemoryMarbles);
+        textMemoryMarbles->text =
+            Format("{0} : {1}/{2}", LC("기억의 구슬"), value, GameConst::DayMemoryMarbles);
 }
 
 void DungeonItem::RefreshInfo() {
     int tickets = BattleMode::TicketsOf(type), level = BattleMode::ClearedOf(type);
     bool locked = StageLock::IsLocked(needChapterNum);
     textNeedChapterNum->object->Parent()->SetActive(locked);
-    textEnable->text = Format(tickets < 1 || locked ? "<color=#ff4040>{0:N0}</color>" : "<color=#90ff00>{0:N0}</color>", tickets);
+    textEnable->text = Format(
+        tickets < 1 || locked ? "<color=#ff4040>{0:N0}</color>" : "<color=#90ff00>{0:N0}</color>",
+        tickets);
     textNum->text = level != 0 ? Format(LC("{0} 단계"), level) : "";
 }
 

@@ -7,7 +7,8 @@ class PopupBattleStart;
 
 // The door of one dungeon: how far the player has come, how many tickets are left, and the way in.
 class DungeonItem : public BattleEntryItem {
-    COMPONENT(DungeonItem, BattleEntryItem, buttonMain, textNum, textNeedChapterNum, textMemoryMarbles, needChapterNum, popupBattleStart, frame)
+    COMPONENT(DungeonItem, BattleEntryItem, buttonMain, textNum, textNeedChapterNum,
+              textMemoryMarbles, needChapterNum, popupBattleStart, frame)
     REQUIRED(buttonMain, textNum, textNeedChapterNum)
 
     Ref<Button> buttonMain;

@@ -19,5 +19,7 @@ void GotoTown(const std::string& scene) {
 }  // namespace
 
 void GameSceneUI::OnClickTown() {
-    (popupConfirm ? popupConfirm : PopupConfirm::instance)->SetTitleAndDesc(LC("마을로 돌아가기"), LC("전투를 포기하고 마을로 돌아가시겠습니까?"), false, [scene = townScene] { GotoTown(scene); });
+    (popupConfirm ? popupConfirm : PopupConfirm::instance)
+        ->SetTitleAndDesc(LC("마을로 돌아가기"), LC("전투를 포기하고 마을로 돌아가시겠습니까?"),
+                          false, [scene = townScene] { GotoTown(scene); });
 }

@@ -31,10 +31,13 @@ PopupBattleResult::CloseType PopupBattleResult::ChooseCloseType() {
     if (!BattleMode::FindDungeon(type) || BattleMode::TicketsOf(type) < 1)
         return CloseType::NeedTicket;
     double needed = PowerLimits::Of(chapter, stage.battleNum + 1).entry;
-    return User::instance->GetTeamPower(chapter.uniqueId) < needed ? CloseType::NeedPower : CloseType::Next;
+    return User::instance->GetTeamPower(chapter.uniqueId) < needed ? CloseType::NeedPower
+                                                                   : CloseType::Next;
 }
 
-void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter, const std::vector<VEKReward>& rewards, int result, int time, int kill) {
+void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
+                                       const std::vector<VEKReward>& rewards, int result, int time,
+                                       int kill) {
     if (chapter.IsChapterField())
         return;
     // Nobody sweeps during a run, so even one without a second on its clock is told from a sweep.
@@ -44,7 +47,9 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter, const std:
     if (ViewSettings::IsPowerSaving())
         return CloseForNextOrBack();
 
-    remainCloseTime = isSweep ? 0 : closeType == CloseType::Next ? defaultCloseTimeForAutoNext : defaultCloseTime;
+    remainCloseTime = isSweep                        ? 0
+                      : closeType == CloseType::Next ? defaultCloseTimeForAutoNext
+                                                     : defaultCloseTime;
     SetOn(true);
     buttonCancel->interactable = result > 0;
     ShowTexts(result, time, kill);
@@ -53,7 +58,9 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter, const std:
 }
 
 void PopupBattleResult::ShowTexts(int result, int time, int kill) {
-    textResult->text = result == 0 ? LC("<color=#ff0000>몬스터 처치 실패</color>") : isSweep ? Format(LC("소탕 완료 {0}회"), kill) : LC("몬스터 처치 완료!");
+    textResult->text = result == 0 ? LC("<color=#ff0000>몬스터 처치 실패</color>")
+                       : isSweep   ? Format(LC("소탕 완료 {0}회"), kill)
+                                   : LC("몬스터 처치 완료!");
     textTime->text = isSweep ? "-" : Format(LC("{0}초"), time);
     textKill->text = isSweep || kill < 1 ? "-" : Format(LC("{0}마리"), kill);
     textCloseInfo->object->SetActive(!isSweep);
@@ -73,7 +80,8 @@ void PopupBattleResult::ShowRewards(const std::vector<VEKReward>& rewards) {
     // Two rows are seen at once; a third looks in and invites to scroll.
     const GridLayoutGroup& grid = *row.GetComponent<GridLayoutGroup>();
     float moreRows = std::min(float(std::max(count - 1, 0) / grid.constraintCount), 1.4f);
-    layoutRect->SetSizeDelta({layoutRect->SizeDelta().x, baseHeight + moreRows * (grid.cellSize.y + grid.spacing.y)});
+    layoutRect->SetSizeDelta(
+        {layoutRect->SizeDelta().x, baseHeight + moreRows * (grid.cellSize.y + grid.spacing.y)});
     Layout::Rebuild(*layoutRect);
     row.GetComponentInParent<ScrollRect>()->SetVerticalNormalizedPosition(1);
 }
@@ -92,9 +100,13 @@ void PopupBattleResult::Celebrate(bool won) {
 
 void PopupBattleResult::RefreshCloseInfo() {
     int seconds = int(remainCloseTime + .5f);
-    std::string line = Format(LC(closeType == CloseType::Next ? "{0}초후 다음 단계로 이동합니다." : "{0}초후 자동으로 결과창을 닫습니다."), seconds);
+    std::string line =
+        Format(LC(closeType == CloseType::Next ? "{0}초후 다음 단계로 이동합니다."
+                                               : "{0}초후 자동으로 결과창을 닫습니다."),
+               seconds);
     if (closeType == CloseType::NeedTicket || closeType == CloseType::NeedPower)
-        line = Format("{0}({1})", line, LC(closeType == CloseType::NeedTicket ? "입장권 부족" : "전투력 부족"));
+        line = Format("{0}({1})", line,
+                      LC(closeType == CloseType::NeedTicket ? "입장권 부족" : "전투력 부족"));
     textCloseInfo->text = line;
 }
 
@@ -122,7 +134,8 @@ void PopupBattleResult::CloseForNextOrBack() {
     if (closeType == CloseType::Next)
         stage.TeleportByUI(*stage.currentChapterData, stage.battleNum + 1);
     else
-        stage.TeleportByUI(*ChapterCsvData::chapterNumDict.at(User::instance->userInfo->currentChapterNum), 1);
+        stage.TeleportByUI(
+            *ChapterCsvData::chapterNumDict.at(User::instance->userInfo->currentChapterNum), 1);
 }
 
 void PopupBattleResult::OnDisabled() {

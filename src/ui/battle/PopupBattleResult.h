@@ -10,8 +10,10 @@ class Item;
 // Ends every run of a dungeon and every sweep: what was won, and after a run the way on to the next
 // level or back to the field. The game's clock stands still behind a run's result.
 class PopupBattleResult : public BaseFrame {
-    COMPONENT(PopupBattleResult, BaseFrame, textResult, textTime, textKill, textCloseInfo, confetti, objectDefeat, layoutRect, basicBaseItem)
-    REQUIRED(textResult, textTime, textKill, textCloseInfo, confetti, objectDefeat, layoutRect, basicBaseItem)
+    COMPONENT(PopupBattleResult, BaseFrame, textResult, textTime, textKill, textCloseInfo, confetti,
+              objectDefeat, layoutRect, basicBaseItem)
+    REQUIRED(textResult, textTime, textKill, textCloseInfo, confetti, objectDefeat, layoutRect,
+             basicBaseItem)
     ENUM_MEMBER(CloseType, Close, NeedTicket, NeedPower, Next)
 
     static constexpr float defaultCloseTime = 10, defaultCloseTimeForAutoNext = 3;
@@ -27,7 +29,8 @@ class PopupBattleResult : public BaseFrame {
     CloseType closeType = CloseType::Close;
 
     // `kill` is the number of runs for a sweep.
-    void OnBattleResult(const ChapterCsvData& chapter, const std::vector<VEKReward>& rewards, int result, int time, int kill);
+    void OnBattleResult(const ChapterCsvData& chapter, const std::vector<VEKReward>& rewards,
+                        int result, int time, int kill);
     void OnClickConfirm() override { SetOff(); }
     void SetOff(bool _useCloseConfirm) override;
     using BaseFrame::SetOff;

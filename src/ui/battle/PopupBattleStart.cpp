@@ -48,11 +48,13 @@ void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
 }
 
 const ChapterCsvData& PopupBattleStart::Row() const {
-    return IsChapter() ? *ChapterCsvData::chapterNumDict.at(currentNum) : *ChapterCsvData::dict.at(EnumName(battleType));
+    return IsChapter() ? *ChapterCsvData::chapterNumDict.at(currentNum)
+                       : *ChapterCsvData::dict.at(EnumName(battleType));
 }
 
 double PopupBattleStart::TeamPower() const {
-    return tempTeamCharacters.empty() ? User::instance->GetTeamPower(EnumName(battleType)) : User::instance->GetTempTeamPower(tempTeamCharacters);
+    return tempTeamCharacters.empty() ? User::instance->GetTeamPower(EnumName(battleType))
+                                      : User::instance->GetTempTeamPower(tempTeamCharacters);
 }
 
 void PopupBattleStart::RefreshButtons() {
@@ -69,13 +71,18 @@ void PopupBattleStart::RefreshInfo() {
     const ChapterCsvData& row = Row();
     const BattleMode* dungeon = BattleMode::FindDungeon(battleType);
     std::string kind = IsChapter() ? LC("챕터") : dungeon ? LC(dungeon->title) : row.name;
-    textTitle->text = IsChapter() ? Format(LC("챕터 {0}-{1}"), row.chapter, row.num) : Format("{0} {1}", kind, currentNum);
+    textTitle->text = IsChapter() ? Format(LC("챕터 {0}-{1}"), row.chapter, row.num)
+                                  : Format("{0} {1}", kind, currentNum);
     textTeamType->text = Format("{0} - {1}", LC("편성된 팀"), kind);
     imageContent->sprite = CharacterIconSystem::GetBanner(IsChapter() ? row.prefab : row.uniqueId);
     double power = TeamPower();
     PowerLimits::Of(row, currentNum).Show(*textNeedPower, *textRecommendPower, power);
-    textMyPower->text = Format(LC("<color=#3fc6f7>선택된 팀 전투력 :</color> {0}"), NumberHelper::GetNumString(power, 0));
-    ShowTeamRow(*teamCharacterParent, tempTeamCharacters.empty() ? User::instance->userInfo->GetTeamCharacters(EnumName(battleType)) : tempTeamCharacters);
+    textMyPower->text = Format(LC("<color=#3fc6f7>선택된 팀 전투력 :</color> {0}"),
+                               NumberHelper::GetNumString(power, 0));
+    ShowTeamRow(*teamCharacterParent,
+                tempTeamCharacters.empty()
+                    ? User::instance->userInfo->GetTeamCharacters(EnumName(battleType))
+                    : tempTeamCharacters);
 }
 
 void PopupBattleStart::OnClickPrev() {
@@ -94,7 +101,9 @@ void PopupBattleStart::OnClickNext() {
     RefreshInfo();
 }
 
-void PopupBattleStart::OnClickTeam() { popupOrganizeTeam->SetType(EnumName(battleType), currentNum); }
+void PopupBattleStart::OnClickTeam() {
+    popupOrganizeTeam->SetType(EnumName(battleType), currentNum);
+}
 
 void PopupBattleStart::OnChangeTeam(const std::vector<std::string>& teamCharacters) {
     tempTeamCharacters = teamCharacters;
@@ -120,7 +129,8 @@ void PopupBattleStart::OnClickStart() {
     using namespace BattleEntry;
     constexpr int arcadeLesson = 7, chapterLesson = 11;
     // A second tap while it closes would start the battle again.
-    if (offing || !CheckGuide({arcadeLesson, chapterLesson}) || !CheckPower(TeamPower(), PowerLimits::Of(Row(), currentNum).entry))
+    if (offing || !CheckGuide({arcadeLesson, chapterLesson}) ||
+        !CheckPower(TeamPower(), PowerLimits::Of(Row(), currentNum).entry))
         return;
     int tickets = BattleMode::FindDungeon(battleType) ? BattleMode::TicketsOf(battleType) : 0;
     if (IsChapter() || (CheckTickets(tickets) && CheckInventory()))

@@ -11,8 +11,13 @@ class PopupOrganizeTeam;
 
 // The last screen before a battle: where it goes, who fights, and whether they are strong enough.
 class PopupBattleStart : public BaseFrame {
-    COMPONENT(PopupBattleStart, BaseFrame, buttonStartNormal, buttonTeam, buttonPrev, buttonNext, buttonSweep, buttonSellEquipment, popupBattleSweep, popupOrganizeTeam, textTitle, textNeedPower, textRecommendPower, textMyPower, textTeamType, imageContent, imageKeyIcon, teamCharacterParent)
-    REQUIRED(buttonStartNormal, buttonTeam, buttonPrev, buttonNext, buttonSweep, textTitle, textNeedPower, textRecommendPower, textMyPower, textTeamType, imageContent, imageKeyIcon, teamCharacterParent)
+    COMPONENT(PopupBattleStart, BaseFrame, buttonStartNormal, buttonTeam, buttonPrev, buttonNext,
+              buttonSweep, buttonSellEquipment, popupBattleSweep, popupOrganizeTeam, textTitle,
+              textNeedPower, textRecommendPower, textMyPower, textTeamType, imageContent,
+              imageKeyIcon, teamCharacterParent)
+    REQUIRED(buttonStartNormal, buttonTeam, buttonPrev, buttonNext, buttonSweep, textTitle,
+             textNeedPower, textRecommendPower, textMyPower, textTeamType, imageContent,
+             imageKeyIcon, teamCharacterParent)
 
     Ref<Button> buttonStartNormal, buttonTeam, buttonPrev, buttonNext, buttonSweep;
     Ref<Button> buttonSellEquipment;  // a door to the alchemy, shown before dungeons

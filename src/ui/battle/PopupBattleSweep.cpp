@@ -21,10 +21,13 @@ OrderedMap<std::string, int> SweepKills(BattleType type, int level) {
         const char* place = nullptr;
         std::array<int, 5> counts{};  // by the place's list of monsters
     };
-    constexpr Kills borrowed[] = {{"labyrinth", {181, 0, 60, 60, 6}}, {"arcade", {181, 0, 60, 60, 6}}, {"vr", {181, 0, 120, 0, 6}}};
+    constexpr Kills borrowed[] = {{"labyrinth", {181, 0, 60, 60, 6}},
+                                  {"arcade", {181, 0, 60, 60, 6}},
+                                  {"vr", {181, 0, 120, 0, 6}}};
     Kills kills;
     if (type == BattleType::arcade)
-        kills = level == 1 ? Kills{"arcade", {27, 0, 9, 9, 1}} : Kills{"arcade", {93, 0, 25, 25, 3}};
+        kills =
+            level == 1 ? Kills{"arcade", {27, 0, 9, 9, 1}} : Kills{"arcade", {93, 0, 25, 25, 3}};
     else if (type == BattleType::vr)
         kills = {"vr", {93, 0, 50, 0, 3}};
     else if (type == BattleType::labyrinth)
@@ -37,7 +40,8 @@ OrderedMap<std::string, int> SweepKills(BattleType type, int level) {
     OrderedMap<std::string, int> table;
     for (size_t i = 0; i < kills.counts.size(); ++i)
         if (kills.counts[i] > 0)
-            table[ChapterCsvData::dict.at(kills.place)->monsterDatas.at(i)->uniqueId] += kills.counts[i];
+            table[ChapterCsvData::dict.at(kills.place)->monsterDatas.at(i)->uniqueId] +=
+                kills.counts[i];
     return table;
 }
 
@@ -58,7 +62,8 @@ void PopupBattleSweep::SetType(BattleType newType) {
     for (size_t i = 0; i < battleSweepItems.size(); ++i)
         battleSweepItems[i]->SetTypeAndCount(type, i == 0 ? 1 : i == 1 ? 10 : 50);
     SetOn(false);
-    if (!ticketParent || !ticketParent->ActiveInHierarchy() || !(movedTicketUI = ticketParent->Child(int(type))))
+    if (!ticketParent || !ticketParent->ActiveInHierarchy() ||
+        !(movedTicketUI = ticketParent->Child(int(type))))
         return;
     ticketParent->GetComponent<LayoutGroup>()->enabled = false;  // its place is kept free
     movedTicketUI->SetParent(object);
@@ -97,10 +102,11 @@ void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
         return;
     SetButtonsInteractable(false);
     HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this, [this](const Json&) {
-            SetButtonsInteractable(true);
-            Sweep();
-        })
+        .Then(this,
+              [this](const Json&) {
+                  SetButtonsInteractable(true);
+                  Sweep();
+              })
         .Catch(this, [this](const std::string& error) {
             SetButtonsInteractable(true);
             vn::traceError(LC("소탕 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);

@@ -11,7 +11,8 @@ OrderedMap<std::string, int> SweepKills(BattleType type, int level);
 
 // Finishes runs of the highest cleared level of a dungeon without fighting them.
 class PopupBattleSweep : public BaseFrame {
-    COMPONENT(PopupBattleSweep, BaseFrame, textTicket, imageTicket, ticketTooltip, battleSweepItems, ticketParent)
+    COMPONENT(PopupBattleSweep, BaseFrame, textTicket, imageTicket, ticketTooltip, battleSweepItems,
+              ticketParent)
     REQUIRED(textTicket, imageTicket, ticketTooltip, battleSweepItems)
 
     Ref<Label> textTicket;

@@ -32,9 +32,11 @@ bool AdRemoveWaitsInMail() {
 }
 
 void OnGranted(const AdBuff& buff) {
-    if (std::ranges::all_of(AdBuff::all, [](const AdBuff* one) { return one->RemainSeconds() > 0; }))
+    if (std::ranges::all_of(AdBuff::all,
+                            [](const AdBuff* one) { return one->RemainSeconds() > 0; }))
         User::instance->AddQuestCount(QuestMission::getBuff4, 1);
-    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "광고", .type = "버프", .detail = buff.label, .time = buff.RemainSeconds()});
+    HttpNetworkManager::instance->ReqInfoUserLog(
+        {.eventName = "광고", .type = "버프", .detail = buff.label, .time = buff.RemainSeconds()});
     HttpNetworkManager::instance->SendReservedLogs(false);
 }
 
@@ -75,16 +77,19 @@ void PopupBuffs::ReqGetBuff(const AdBuff& buff) {
                 self->AdRewardResultCallback(earned);
         });
     if (User::instance->GetMainQuestCurrentIdx() < QuestCsvData::dict.at(buffQuest)->typeIdx)
-        AlertUI::instance->ShowAlert(LC("각 버프별 최초 1회는 광고가 재생되지 않습니다."), 3, Color{0, 1, 0, 1}, AudioClips::Instance->hotTimeBuffStartSound);
+        AlertUI::instance->ShowAlert(LC("각 버프별 최초 1회는 광고가 재생되지 않습니다."), 3,
+                                     Color{0, 1, 0, 1},
+                                     AudioClips::Instance->hotTimeBuffStartSound);
     AdRewardResultCallback(true);
 }
 
 // Nothing is pending meanwhile, so the notice may be closed in any way.
 void PopupBuffs::SendToMailbox() {
-    PopupSimpleConfirm::instance->SetTitleAndDesc(LC("알림"), LC("우편함에 수령하지 않은 상품이 있습니다."), true, [this] {
-        SetOff();
-        GotoUtil::Instance->Goto_MailFrame();
-    });
+    PopupSimpleConfirm::instance->SetTitleAndDesc(
+        LC("알림"), LC("우편함에 수령하지 않은 상품이 있습니다."), true, [this] {
+            SetOff();
+            GotoUtil::Instance->Goto_MailFrame();
+        });
 }
 
 void PopupBuffs::AdRewardResultCallback(bool result) {

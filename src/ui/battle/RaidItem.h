@@ -5,7 +5,8 @@
 
 // One raid of a list to choose from. Whoever owns the list fills it and hears its clicks.
 class RaidItem : public Component {
-    COMPONENT(RaidItem, Component, textDamageLevel, textState, objectBonus, imageSelected, button, raidNum)
+    COMPONENT(RaidItem, Component, textDamageLevel, textState, objectBonus, imageSelected, button,
+              raidNum)
     REQUIRED(button)
 
     Ref<Label> textDamageLevel, textState;

@@ -79,7 +79,9 @@ void StageInfoUI::OnStartGame() {
 
 std::string StageInfoUI::ProfileFace() {
     UserInfo& info = *User::instance->userInfo;
-    return CharacterIconSystem::GetChracterIcon(info.profileImageId) ? info.profileImageId : info.GetTeamCharacters("chapter").front();
+    return CharacterIconSystem::GetChracterIcon(info.profileImageId)
+               ? info.profileImageId
+               : info.GetTeamCharacters("chapter").front();
 }
 
 void StageInfoUI::OnChangeProfileImageId(const std::string&) {

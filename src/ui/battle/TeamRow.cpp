@@ -7,7 +7,8 @@
 void ShowTeamRow(const SceneObject& parent, const std::vector<std::string>& heroIds) {
     size_t place = 0;
     for (SceneObject* child : parent.Children()) {
-        AttributeContainer* hero = place < heroIds.size() ? User::instance->GetAttrByUniqueId(heroIds[place]) : nullptr;
+        AttributeContainer* hero =
+            place < heroIds.size() ? User::instance->GetAttrByUniqueId(heroIds[place]) : nullptr;
         child->SetActive(hero != nullptr);
         child->GetComponent<CharacterButton>()->SetAttributeContainer(hero);
         ++place;

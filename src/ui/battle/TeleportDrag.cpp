@@ -27,8 +27,11 @@ void TeleportDrag::ShowStage(int idx, const std::string& name, Progress progress
     bool onPaper = ImageOf(idx, "ImageNumFrame").sprite == spriteSelected;
     Label& label = *Slot(idx).Find("TextNum")->GetComponent<Label>();
     label.text = name;
-    label.color = progress == Progress::locked ? Color{.5f, .5f, .5f, 1} : Color::Rgb(onPaper ? 0x3D2B3F : 0xFFFFFF);
-    ImageOf(idx, "ImageMark").sprite = progress == Progress::cleared ? spriteCleared : progress == Progress::next ? spriteNext : spriteLocked;
+    label.color = progress == Progress::locked ? Color{.5f, .5f, .5f, 1}
+                                               : Color::Rgb(onPaper ? 0x3D2B3F : 0xFFFFFF);
+    ImageOf(idx, "ImageMark").sprite = progress == Progress::cleared ? spriteCleared
+                                       : progress == Progress::next  ? spriteNext
+                                                                     : spriteLocked;
 }
 
 void TeleportDrag::Align(int stageCount) {

@@ -7,12 +7,15 @@
 // The strip of a chapter's stages, a small card for each. Its buttons have the children "TextNum",
 // "ImageNumFrame" and "ImageMark", and may have an "EmptyChapterItemForGuide".
 class TeleportDrag : public Component {
-    COMPONENT(TeleportDrag, Component, spriteSelectedHell, spriteSelected, spriteUnselected, spriteCleared, spriteNext, spriteLocked)
-    REQUIRED(spriteSelectedHell, spriteSelected, spriteUnselected, spriteCleared, spriteNext, spriteLocked)
+    COMPONENT(TeleportDrag, Component, spriteSelectedHell, spriteSelected, spriteUnselected,
+              spriteCleared, spriteNext, spriteLocked)
+    REQUIRED(spriteSelectedHell, spriteSelected, spriteUnselected, spriteCleared, spriteNext,
+             spriteLocked)
 
     enum class Progress { cleared, next, locked };
 
-    const Sprite *spriteSelectedHell = nullptr, *spriteSelected = nullptr, *spriteUnselected = nullptr;
+    const Sprite *spriteSelectedHell = nullptr, *spriteSelected = nullptr,
+                 *spriteUnselected = nullptr;
     const Sprite *spriteCleared = nullptr, *spriteNext = nullptr, *spriteLocked = nullptr;
     std::vector<Ref<Button>> buttonChapters;
     int currentIdx = 0;  // may lie past the chapter's last stage

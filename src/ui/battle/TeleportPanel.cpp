@@ -35,7 +35,9 @@ void SetX(const CanvasGroup& card, float x) {
 
 Tween Slide(const Ref<CanvasGroup>& card, float from, float to, float seconds) {
     SetX(*card, from);
-    return Tween::To([from] { return from; }, [card](float x) { SetX(*card, x); }, to, seconds, ClockKind::real).SetTarget(card.Get());
+    return Tween::To([from] { return from; }, [card](float x) { SetX(*card, x); }, to, seconds,
+                     ClockKind::real)
+        .SetTarget(card.Get());
 }
 
 void ShowRewards(const SceneObject& parent, const std::vector<VEKReward>& rewards, bool taken) {
@@ -69,27 +71,34 @@ void TeleportPanel::OnCreated() {
     swipeDetector->OnSwipe.Add(this, &TeleportPanel::OnSwipe);
     teleportDrag->Init();
     for (int i = 0; i < teleportDrag->SlotCount(); ++i)
-        teleportDrag->buttonChapters[size_t(i)]->eventClick.Add(this, [this, i] { OnClickChapter(i); });
+        teleportDrag->buttonChapters[size_t(i)]->eventClick.Add(this,
+                                                                [this, i] { OnClickChapter(i); });
     tabMenu->Init();
     tabMenu->eventActivate.Add(this, &TeleportPanel::OnActivateTab);
     int chapter = 0;
     for (const Ref<TabItem>& tab : tabMenu->tabItems)
-        tab->object->Find("TabButtonLabel")->GetComponent<Label>()->text = Format("{0} {1}", LC("챕터"), ++chapter);
+        tab->object->Find("TabButtonLabel")->GetComponent<Label>()->text =
+            Format("{0} {1}", LC("챕터"), ++chapter);
     User::instance->eventClearedChapter.Add(this, [this] { RefreshInfo(false); });
     cardOriX = cardCur->object->rect->AnchoredPosition().x;
 }
 
 void TeleportPanel::OnEnabled() {
     User& user = *User::instance;
-    textMyPower->text = Format(LC("<color=#3fc6f7>최강5인 전투력 :</color> {0}"), NumberHelper::GetNumString(user.GetCharacterPowers().best5, 0));
-    imageCharacterProfile->sprite = CharacterIconSystem::GetChracterIcon(StageInfoUI::ProfileFace());
+    textMyPower->text = Format(LC("<color=#3fc6f7>최강5인 전투력 :</color> {0}"),
+                               NumberHelper::GetNumString(user.GetCharacterPowers().best5, 0));
+    imageCharacterProfile->sprite =
+        CharacterIconSystem::GetChracterIcon(StageInfoUI::ProfileFace());
     RefreshInfo(true);
 }
 
 void TeleportPanel::OnFirstRun() {
     int current = User::CurrentChapterNum();
-    const ChapterCsvData* stage = ChapterCsvData::IsChapterVillage(current) ? User::instance->GetTargetChapterDataWithoutPower() : ChapterCsvData::chapterNumDict.at(current);
-    (stage ? tabMenu->tabItems.at(size_t(stage->chapter - 1)) : tabMenu->tabItems.back())->Activate(false);
+    const ChapterCsvData* stage = ChapterCsvData::IsChapterVillage(current)
+                                      ? User::instance->GetTargetChapterDataWithoutPower()
+                                      : ChapterCsvData::chapterNumDict.at(current);
+    (stage ? tabMenu->tabItems.at(size_t(stage->chapter - 1)) : tabMenu->tabItems.back())
+        ->Activate(false);
 }
 
 void TeleportPanel::GotoUI(int chapter, int num) {
@@ -101,7 +110,8 @@ void TeleportPanel::GotoUI(int chapter, int num) {
         tabMenu->tabItems[size_t(chapter - 1)]->Activate(false);
         if (num < 1 || num > int(Stages().size()))
             return;
-        TweenVnExtension::DOSparkleColorAdd(teleportDrag->Slot(num - 1).Find("ImageNumFrame"), {.duration = .5f, .scale = 1});
+        TweenVnExtension::DOSparkleColorAdd(teleportDrag->Slot(num - 1).Find("ImageNumFrame"),
+                                            {.duration = .5f, .scale = 1});
         OnClickChapter(num - 1);
         targetScrollIdx = num - 1;
     });
@@ -123,7 +133,8 @@ const ChapterCsvData& TeleportPanel::SelectedStage() const {
 void TeleportPanel::OnActivateTab(TabItem& tab) {
     chapterIdx = tab.object->SiblingIndex();
     // In the chapter that the player has come to, the stage after the last cleared one is chosen.
-    ChapterCsvData** cleared = ChapterCsvData::chapterNumDict.Find(User::instance->userInfo->clearedChapterNum);
+    ChapterCsvData** cleared =
+        ChapterCsvData::chapterNumDict.Find(User::instance->userInfo->clearedChapterNum);
     SetTeleportCurrentIdx(cleared && (*cleared)->chapter == chapterIdx + 1 ? (*cleared)->num : 0);
     RefreshInfo(true);
 }
@@ -172,7 +183,10 @@ void TeleportPanel::RefreshInfo(bool scrollToTarget) {
         teleportDrag->Slot(i).SetActive(stage != nullptr);
         if (!stage)
             continue;
-        teleportDrag->ShowStage(i, Format("{0}-{1}", chapterIdx + 1, i + 1), user.IsClearedChapter(*stage) ? cleared : stage == user.GetTargetChapterDataWithoutPower() ? next : locked);
+        teleportDrag->ShowStage(i, Format("{0}-{1}", chapterIdx + 1, i + 1),
+                                user.IsClearedChapter(*stage)                      ? cleared
+                                : stage == user.GetTargetChapterDataWithoutPower() ? next
+                                                                                   : locked);
         if (stage == StageSystem::instance->currentChapterData) {
             targetScrollIdx = i;
             runningSlot = &teleportDrag->Slot(i);
@@ -188,7 +202,8 @@ void TeleportPanel::RefreshInfo(bool scrollToTarget) {
         if (!self || !self->object->ActiveInHierarchy())
             return;
         self->ScrollTo(self->targetScrollIdx);
-        TweenVnExtension::DOScrollToItem(self->tabScrollRect, self->tabMenu->currentItem->object, true, .15f);
+        TweenVnExtension::DOScrollToItem(self->tabScrollRect, self->tabMenu->currentItem->object,
+                                         true, .15f);
     });
 }
 
@@ -218,7 +233,8 @@ void TeleportPanel::SetChapterData(const ChapterCsvData& stage) {
     User& user = *User::instance;
     bool cleared = user.IsClearedChapter(stage);
     textTitle->text = stage.name;
-    PowerLimits::Of(stage, 1).Show(*textNeedPower, *textRecommendPower, user.GetCharacterPowers().best5);
+    PowerLimits::Of(stage, 1).Show(*textNeedPower, *textRecommendPower,
+                                   user.GetCharacterPowers().best5);
     imageBackground->sprite = CharacterIconSystem::GetBanner(stage.prefab);
     imageCleared->object->SetActive(cleared);
     objectClearRewards->SetActive(true);
@@ -232,10 +248,13 @@ void TeleportPanel::DragCardAni(bool toNext, float dur) {
     float way = cardPrev->object->rect->Size().x * (toNext ? -1 : 1);
     cardPrev->alpha = 1;
     cardCur->alpha = 0;
-    cardTweens = {Slide(cardPrev, cardOriX, cardOriX + way, dur).SetEase(Ease::OutCubic),
-                  Slide(cardCur, cardOriX - way, cardOriX, dur).SetEase(toNext ? Ease::OutCubic : Ease::OutQuad).OnComplete([this] { ResetCardAni(); }),
-                  TweenVnExtension::DOFade(cardPrev.Get(), 0, dur, ClockKind::real).SetEase(Ease::OutCubic),
-                  TweenVnExtension::DOFade(cardCur.Get(), 1, dur, ClockKind::real).SetEase(Ease::InCubic)};
+    cardTweens = {
+        Slide(cardPrev, cardOriX, cardOriX + way, dur).SetEase(Ease::OutCubic),
+        Slide(cardCur, cardOriX - way, cardOriX, dur)
+            .SetEase(toNext ? Ease::OutCubic : Ease::OutQuad)
+            .OnComplete([this] { ResetCardAni(); }),
+        TweenVnExtension::DOFade(cardPrev.Get(), 0, dur, ClockKind::real).SetEase(Ease::OutCubic),
+        TweenVnExtension::DOFade(cardCur.Get(), 1, dur, ClockKind::real).SetEase(Ease::InCubic)};
 }
 
 void TeleportPanel::ResetCardAni() {
@@ -265,4 +284,6 @@ void TeleportPanel::OnClickTown() {
         GotoUtil::Instance->CloseAllframes();
 }
 
-void TeleportPanel::OnClickAdventure() { PopupOrganizeTeam::instance->SetAdventureDep(*chapterData); }
+void TeleportPanel::OnClickAdventure() {
+    PopupOrganizeTeam::instance->SetAdventureDep(*chapterData);
+}

@@ -15,8 +15,18 @@ class PopupBattleStart;
 // Where the player picks the stage to fight: a tab for each chapter, a strip of its stages, and a
 // large card that describes the chosen one. Starting is left to the start popup.
 class TeleportPanel : public Component {
-    COMPONENT(TeleportPanel, Component, teleportDrag, buttonPrev, buttonNext, characterWhere, imageCharacterProfile, buttonTown, buttonAdventure, tabMenu, textMyPower, textTitle, textNeedPower, textRecommendPower, imageBackground, imageCleared, textTitle_prev, textNeedPower_prev, textRecommendPower_prev, imageBackground_prev, imageCleared_prev, itemParent, clearItemParent, buttonStart, objectClearRewards, popupBattleStart, swipeDetector, cardPrev, cardCur, teleportScrollRect, tabScrollRect)
-    REQUIRED(teleportDrag, buttonPrev, buttonNext, characterWhere, imageCharacterProfile, buttonTown, buttonAdventure, tabMenu, textMyPower, textTitle, textNeedPower, textRecommendPower, imageBackground, imageCleared, textTitle_prev, textNeedPower_prev, textRecommendPower_prev, imageBackground_prev, imageCleared_prev, itemParent, clearItemParent, buttonStart, objectClearRewards, swipeDetector, cardPrev, cardCur, teleportScrollRect, tabScrollRect)
+    COMPONENT(TeleportPanel, Component, teleportDrag, buttonPrev, buttonNext, characterWhere,
+              imageCharacterProfile, buttonTown, buttonAdventure, tabMenu, textMyPower, textTitle,
+              textNeedPower, textRecommendPower, imageBackground, imageCleared, textTitle_prev,
+              textNeedPower_prev, textRecommendPower_prev, imageBackground_prev, imageCleared_prev,
+              itemParent, clearItemParent, buttonStart, objectClearRewards, popupBattleStart,
+              swipeDetector, cardPrev, cardCur, teleportScrollRect, tabScrollRect)
+    REQUIRED(teleportDrag, buttonPrev, buttonNext, characterWhere, imageCharacterProfile,
+             buttonTown, buttonAdventure, tabMenu, textMyPower, textTitle, textNeedPower,
+             textRecommendPower, imageBackground, imageCleared, textTitle_prev, textNeedPower_prev,
+             textRecommendPower_prev, imageBackground_prev, imageCleared_prev, itemParent,
+             clearItemParent, buttonStart, objectClearRewards, swipeDetector, cardPrev, cardCur,
+             teleportScrollRect, tabScrollRect)
 
     static constexpr int needChapterNum = 10300;  // for the town
 

@@ -19,6 +19,8 @@ bool StageLock::Check(int needChapterNum) {
     if (!IsLocked(needChapterNum))
         return true;
     if (AlertUI::instance)
-        AlertUI::instance->ShowAlert(Format(LC("먼저 {0}을 클리어해야 합니다."), ChapterCsvData::chapterNumDict.at(needChapterNum)->name));
+        AlertUI::instance->ShowAlert(
+            Format(LC("먼저 {0}을 클리어해야 합니다."),
+                   ChapterCsvData::chapterNumDict.at(needChapterNum)->name));
     return false;
 }

@@ -2,7 +2,8 @@
 
 #include "ui/battle/CharacterBattleResult.h"
 
-// Lets the gallery's raid rows be chosen, and puts the player's first hero into the row of a result.
+// Lets the gallery's raid rows be chosen, and puts the player's first hero into the row of a
+// result.
 class BattleSamples : public Component {
     COMPONENT(BattleSamples, Component, raids, share, overlayPref)
     REQUIRED(raids, share, overlayPref)

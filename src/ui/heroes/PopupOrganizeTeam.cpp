@@ -77,7 +77,9 @@ void PopupOrganizeTeam::SetType(const std::string& _type, int _battleNum) {
     adventureChapterData = nullptr;
     adventureNum = 0;
     Prepare(false);
-    textTeamType->text = Format("{0} - {1}", LC("편성된 팀"), type == "chapter" ? LC("챕터") : ChapterCsvData::dict.at(type)->name);
+    textTeamType->text =
+        Format("{0} - {1}", LC("편성된 팀"),
+               type == "chapter" ? LC("챕터") : ChapterCsvData::dict.at(type)->name);
     for (CharacterButton* place : teamCharacters)
         place->SetAttributeContainer(nullptr);
     SetSelectCharacters();
@@ -178,8 +180,10 @@ void PopupOrganizeTeam::RefreshBattlePower() {
         textChapterTitle->text = Format(LC("{0} {1}"), LC("탐험 팀"), adventureNum);
         return;
     }
-    const ChapterCsvData& row = type == "chapter" ? *ChapterCsvData::chapterNumDict.at(battleNum) : *ChapterCsvData::dict.at(type);
-    textChapterTitle->text = row.IsChapterField() ? row.shortName : Format("{0} {1}", row.name, battleNum);
+    const ChapterCsvData& row = type == "chapter" ? *ChapterCsvData::chapterNumDict.at(battleNum)
+                                                  : *ChapterCsvData::dict.at(type);
+    textChapterTitle->text =
+        row.IsChapterField() ? row.shortName : Format("{0} {1}", row.name, battleNum);
     PowerLimits::Of(row, battleNum).Show(*textNeedPower, *textRecommendPower, mine);
 }
 

@@ -13,7 +13,8 @@ void GuildBattleMemberItem::OnCreated() {
         button->eventClick.Add(this, &GuildBattleMemberItem::OnClickRankingItem);
 }
 
-void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& userNickName, int memberIdx, double power) {
+void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& userNickName,
+                                           int memberIdx, double power) {
     userIdx = memberIdx;
     if (textName)
         textName->text = userNickName.value_or("");
@@ -26,7 +27,8 @@ void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& use
 void GuildBattleMemberItem::OnClickRankingItem() {
     if (userIdx < 0)
         return;
-    HttpNetworkManager::instance->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
+    HttpNetworkManager::instance
+        ->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
         .Then(this, [](const Json& reply) {
             if (!GetFieldBool(reply, "success"))
                 AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));

@@ -15,7 +15,8 @@ class GuildBattleMemberItem : public Component {
     int userIdx = -1;
 
     // Without a name the seat is empty; a power of -1 is not shown.
-    void SetGuildMember(const std::optional<std::string>& userNickName, int memberIdx, double power);
+    void SetGuildMember(const std::optional<std::string>& userNickName, int memberIdx,
+                        double power);
     void OnClickRankingItem();
 
     void OnCreated() override;

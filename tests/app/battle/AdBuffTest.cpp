@@ -21,7 +21,9 @@ protected:
 TEST_F(AdBuffs, KeepTheirPromiseUntilTheyEndEvenBehindAFullScreen) {
     AttributeContainer& hero = *Player().GetAttrByUniqueId("WarriorR");
     auto stats = [&] {
-        return std::tuple(hero.GetStatValue(AttributeType::damage), hero.GetStatValue(AttributeType::receivedDamage), hero.GetStatValue(AttributeType::coolBonusRate), hero.GetPower());
+        return std::tuple(hero.GetStatValue(AttributeType::damage),
+                          hero.GetStatValue(AttributeType::receivedDamage),
+                          hero.GetStatValue(AttributeType::coolBonusRate), hero.GetPower());
     };
     auto [dealt, taken, cooldown, power] = stats();
     for (const AdBuff* buff : AdBuff::all)

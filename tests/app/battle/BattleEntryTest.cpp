@@ -75,13 +75,15 @@ TEST_F(BattleEntryScreens, TheStartPopupStepsAcrossChaptersUpToTheNextNewStage) 
     Start().SetBattleInfo(BattleType::chapter, 20100);
     Push(Start().buttonPrev);
     EXPECT_EQ(Start().textTitle->text, "챕터 1-11");
-    for (auto [stage, prev, next] : {std::tuple(10100, false, true), {30600, true, true}, {30700, true, false}}) {
+    for (auto [stage, prev, next] :
+         {std::tuple(10100, false, true), {30600, true, true}, {30700, true, false}}) {
         Start().SetBattleInfo(BattleType::chapter, stage);
         EXPECT_EQ(Start().buttonPrev->interactable, prev) << stage;
         EXPECT_EQ(Start().buttonNext->interactable, next) << stage;
     }
     Start().SetBattleInfo(BattleType::labyrinth, 0);
-    EXPECT_FALSE(Start().buttonPrev->interactable || Start().buttonNext->interactable || Start().buttonSweep->interactable);
+    EXPECT_FALSE(Start().buttonPrev->interactable || Start().buttonNext->interactable ||
+                 Start().buttonSweep->interactable);
 }
 
 TEST_F(BattleEntryScreens, ADungeonIsRefusedInTheOrderOfItsChecks) {
@@ -142,7 +144,8 @@ TEST_F(BattleEntryScreens, ADoorFollowsTicketsLockAndHotTime) {
     Push(door.buttonMain);
     EXPECT_THAT(Toast(), HasSubstr("2-15을 클리어해야"));
 
-    for (auto [active, mode, shown] : {std::tuple(true, "defense", true), {true, "vr", false}, {false, "defense", false}}) {
+    for (auto [active, mode, shown] :
+         {std::tuple(true, "defense", true), {true, "vr", false}, {false, "defense", false}}) {
         Player().eventChangeHotTimeBuff(active, {mode});
         EXPECT_EQ(door.textEvent->object->ActiveInHierarchy(), shown) << active << mode;
     }

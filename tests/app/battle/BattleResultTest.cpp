@@ -17,7 +17,10 @@ using Goods = std::map<std::string, int64_t>;
 class BattleResults : public DungeonGround {
 protected:
     static Goods Owned() {
-        Goods owned{{"gold", Record().gold}, {"ingot", Record().ingot}, {"extraction", Record().extraction}, {"abilityCoin", Record().abilityCoin}};
+        Goods owned{{"gold", Record().gold},
+                    {"ingot", Record().ingot},
+                    {"extraction", Record().extraction},
+                    {"abilityCoin", Record().abilityCoin}};
         for (const auto& item : Record().equipments)
             owned[item->uniqueId] += item->count;
         return owned;
@@ -33,7 +36,8 @@ protected:
         Goods shown;
         for (Item* slot : Result().object->GetComponentsInChildren<Item>()) {
             if (const auto& reward = slot->vekReward)
-                shown[EnumName(reward->type)] += reward->amount > 0 ? reward->amount : int64_t(reward->doubleAmount);
+                shown[EnumName(reward->type)] +=
+                    reward->amount > 0 ? reward->amount : int64_t(reward->doubleAmount);
             else if (const EquipmentCsvData* row = slot->equipmentCsvData)
                 shown[row->uniqueId] += row->IsEquipable() ? 1 : Digits(slot->textCount->text);
         }
@@ -52,10 +56,17 @@ protected:
     }
 };
 
-class EveryMode : public BattleResults, public testing::WithParamInterface<std::tuple<BattleType, bool>> {};
-INSTANTIATE_TEST_SUITE_P(Dungeons, EveryMode, testing::Combine(testing::Values(BattleType::arcade, BattleType::vr, BattleType::labyrinth, BattleType::defense, BattleType::boss), testing::Bool()), [](const auto& mode) {
-    return EnumName(std::get<0>(mode.param)) + (std::get<1>(mode.param) ? "WithBonuses" : "");
-});
+class EveryMode : public BattleResults,
+                  public testing::WithParamInterface<std::tuple<BattleType, bool>> {};
+INSTANTIATE_TEST_SUITE_P(Dungeons, EveryMode,
+                         testing::Combine(testing::Values(BattleType::arcade, BattleType::vr,
+                                                          BattleType::labyrinth,
+                                                          BattleType::defense, BattleType::boss),
+                                          testing::Bool()),
+                         [](const auto& mode) {
+                             return EnumName(std::get<0>(mode.param)) +
+                                    (std::get<1>(mode.param) ? "WithBonuses" : "");
+                         });
 }  // namespace
 
 TEST_P(EveryMode, ShowsWhatItGrantsAfterARunAndAfterSweeps) {
@@ -93,9 +104,12 @@ TEST_F(BattleResults, SweepsStandForTheMonstersOfTheirLevel) {
         auto table = SweepKills(type, level);
         return Table(table.begin(), table.end());
     };
-    EXPECT_EQ(kills(BattleType::arcade, 1), (Table{{"JackBox", 27}, {"CanRat", 9}, {"Toaster", 9}, {"PipeWorm", 1}}));
-    EXPECT_EQ(kills(BattleType::defense, 7), (Table{{"JackBox", 181}, {"CanRat", 60}, {"Toaster", 60}, {"PipeWorm", 6}}));
-    EXPECT_EQ(kills(BattleType::defense, 8), (Table{{"PrismEye", 181}, {"MarbleBug", 120}, {"GlassSphinx", 6}}));
+    EXPECT_EQ(kills(BattleType::arcade, 1),
+              (Table{{"JackBox", 27}, {"CanRat", 9}, {"Toaster", 9}, {"PipeWorm", 1}}));
+    EXPECT_EQ(kills(BattleType::defense, 7),
+              (Table{{"JackBox", 181}, {"CanRat", 60}, {"Toaster", 60}, {"PipeWorm", 6}}));
+    EXPECT_EQ(kills(BattleType::defense, 8),
+              (Table{{"PrismEye", 181}, {"MarbleBug", 120}, {"GlassSphinx", 6}}));
     EXPECT_EQ(kills(BattleType::guild, 1), Table());
 }
 
@@ -109,7 +123,10 @@ TEST_F(BattleResults, ASweepWithTooFewTicketsAsksNobody) {
 }
 
 TEST_F(BattleResults, RepeatGoesOnOnlyWithTicketAndPower) {
-    for (auto [tickets, level, says, place] : {std::tuple(1, 4, "3초후 다음 단계로", "vr"), {0, 4, "10초후 자동으로 결과창을 닫습니다.(입장권 부족)", "chapter3_5"}, {1, 200, "(전투력 부족)", "chapter3_5"}}) {
+    for (auto [tickets, level, says, place] :
+         {std::tuple(1, 4, "3초후 다음 단계로", "vr"),
+          {0, 4, "10초후 자동으로 결과창을 닫습니다.(입장권 부족)", "chapter3_5"},
+          {1, 200, "(전투력 부족)", "chapter3_5"}}) {
         Record().vrTicket = 5;
         Enter("vr", level);
         if (!AutoSwitch::nextDungeon.IsOn())
@@ -159,7 +176,9 @@ TEST_F(BattleResults, TheRankIsAskedForOnlyWithDamage) {
     At("FrameGroup/WorldBossFrame").SetActive(true);
     Run(0.2);
     EXPECT_THAT(server.TakePaths(), testing::Not(HasSubstr("/bossMyRank")));
-    for (auto [reply, text] : {std::pair(R"({"success":true,"myRank":27})", "27위"), {R"({"success":true})", "27위"}, {R"({"success":true,"myRank":0})", "미등록"}}) {
+    for (auto [reply, text] : {std::pair(R"({"success":true,"myRank":27})", "27위"),
+                               {R"({"success":true})", "27위"},
+                               {R"({"success":true,"myRank":0})", "미등록"}}) {
         server.Script("/bossMyRank", {Json::Parse(reply)});
         Record().bossTodayDamage = 500;
         Player().InvokeEventUpdateUserInfoDouble("bossTodayDamage", 500, false);
@@ -193,7 +212,8 @@ TEST_F(BattleResults, TheGuildsRoomIsHeardOnlyWhileItsPanelIsOpen) {
 
     BattleBossPanel& panel = OpenGuildBoss();
     EXPECT_FALSE(panel.buttonStart->interactable);
-    channel.eventGuildBattleRoomInfo(Json::Parse(R"({"members":[{"userNickName":"Mira"},{"userNickName":"Tobi"}]})"));
+    channel.eventGuildBattleRoomInfo(
+        Json::Parse(R"({"members":[{"userNickName":"Mira"},{"userNickName":"Tobi"}]})"));
     EXPECT_TRUE(panel.buttonStart->interactable);
     EXPECT_EQ(panel.guildBattleMemberItems[0]->textName->text, "Mira");
     EXPECT_FALSE(panel.guildBattleMemberItems[0]->imageMe->enabled);

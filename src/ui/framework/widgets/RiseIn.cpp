@@ -1,9 +1,9 @@
 #include "ui/framework/widgets/RiseIn.h"
 
 #include "engine/loop/Tween.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/scene/SceneObject.h"
 
 REGISTER_COMPONENT(RiseIn)
 
@@ -14,6 +14,10 @@ void RiseIn::OnEnabled() {
             group->object->rect->contentShift = {0, -48 * (1 - way)};
         };
         show(0);
-        Tween::Make(.25f, ClockKind::real, [] {}, show).SetEase(Ease::OutCubic).SetDelay(interval * float(child->SiblingIndex())).Link(child);
+        Tween::Make(
+            .25f, ClockKind::real, [] {}, show)
+            .SetEase(Ease::OutCubic)
+            .SetDelay(interval * float(child->SiblingIndex()))
+            .Link(child);
     }
 }
