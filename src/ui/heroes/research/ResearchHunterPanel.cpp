@@ -1,0 +1,31 @@
+#include "ui/heroes/research/ResearchHunterPanel.h"
+
+#include "player/User.h"
+#include "ui/heroes/HeroWidgets.h"
+
+REGISTER_COMPONENT(ResearchHunterPanel)
+
+void ResearchHunterPanel::OnCreated() {
+    for (const CharacterUpgradeCsvData* row : CharacterUpgradeCsvData::typeListDict.at(type)) {
+        auto& entry = HeroWidgets::EntryAt<ResearchHunterItem>(
+            *researchDungeonParent, int(researchHunterItems.size()), [](ResearchHunterItem&) {});
+        entry.SetResearchHunter(*row);
+        entry.eventUpgrade.Add(this, [this](ResearchHunterItem&) { _RefreshNotice(); });
+        researchHunterItems.emplace_back(&entry);
+    }
+    User& user = *User::instance;
+    user.eventChangeCharacter.Add(this, [this](CharacterInfo&) { OnChangeHeroes(); });
+    for (auto* event : {&user.eventChangeCharacterGrade, &user.eventChangeCharacterLevel})
+        event->Add(this, [this](AttributeContainer&) { OnChangeHeroes(); });
+    _RefreshNotice();
+}
+
+void ResearchHunterPanel::OnChangeHeroes() {
+    for (ResearchHunterItem* entry : researchHunterItems)
+        entry->RefreshInfo();
+    _RefreshNotice();
+}
+
+void ResearchHunterPanel::_RefreshNotice() {
+    noticeChild->SetNotice(HeroWidgets::RefreshDots(researchHunterItems));
+}
