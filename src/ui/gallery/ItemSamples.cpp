@@ -74,6 +74,9 @@ void Fill(MakingFrame& making) {
 void Fill(InventoryFrame& inventory) {
     UserInfo& player = *User::instance->userInfo;
     AttributeContainer* hero = User::instance->GetAttrsForPowerSort().at(0);
+    for (const char* id : {"bow9", "staff6", "leather4", "ring3", "sword1", "shield2"})
+        User::instance->PickEquipment(*EquipmentCsvData::dict.at(id), 1);
+    User::instance->EquipEquipment(*hero, *SpareEquipments(player).at(0));
     inventory.OnChangeAttr(hero);
     inventory.grid.Fill(SpareEquipments(player));
     for (size_t slot = 0; slot < inventory.equippedItems.size(); ++slot)
