@@ -21,6 +21,7 @@ constexpr int Width = 888, Height = 232;
 struct Scene {
     std::string place;
     std::vector<std::string> figures;
+    bool endsWithBoss = false;  // then the last figure always takes the last spot
 };
 
 // By the names that the game asks for: a dungeon's own, else that of the place.
@@ -47,6 +48,7 @@ std::map<std::string, Scene> ReadScenes(const fs::path& table) {
         if (scene.figures.empty())
             scene.figures = {"heroes/priest", "heroes/archer", "heroes/warrior"};
         bool dungeon = atoi(cells[chapter].c_str()) >= 100;
+        scene.endsWithBoss = dungeon;
         Scene& known = scenes[dungeon ? Lower(cells[0]) : scene.place];
         // The stage where one meets most kinds speaks for the place.
         if (scene.figures.size() > known.figures.size())
@@ -99,7 +101,8 @@ int main(int count, char** words) {
             }
             // The tallest stoop a little, so that nobody loses his head.
             float scale = std::min(1.14f, 5 / std::max(1.f, one.figure->height));
-            one.world = StandingFigure(spots[i % 5], -50 + 9 * float(i), scale);
+            Vec3 spot = scene.endsWithBoss && i + 1 == scene.figures.size() ? spots[4] : spots[i % 5];
+            one.world = StandingFigure(spot, -50 + 9 * float(i), scale);
             one.line = true;
         }
         renderer.Draw(view, target.get());

@@ -219,7 +219,7 @@ void ResearchDungeonItem::CompleteNow(double unit, int cost) {
 }
 
 void ResearchDungeonItem::ShowUpgradeEffectAni() {
-    HeroWidgets::ShowPurchase(icon->object, {itemFrame, textDesc->object, buttonStart->object},
+    HeroWidgets::ShowPurchase(itemFrame, {icon->object, textDesc->object, buttonStart->object},
                               fxUpgrade);
     UiSound::Play(&AudioClips::upgradeSound);
 }

@@ -1,0 +1,216 @@
+#include <algorithm>
+
+#include "app/network/NetworkGround.h"
+#include "player/AttributeContainer.h"
+#include "ui/framework/GotoUtil.h"
+#include "ui/items/AlchemistInfoPanel.h"
+#include "ui/items/AutoSellOptionPanel.h"
+#include "ui/items/EquipmentGrowth.h"
+#include "ui/items/InventoryPanel.h"
+#include "ui/items/PopupUpgradeEquipment.h"
+#include "ui/items/making/PopupMaking.h"
+
+namespace {
+class EquipmentScreens : public NetworkGround {
+protected:
+    static EquipmentInfo& Pick(const char* id) {
+        std::vector<EquipmentInfo*> before = SpareEquipments(Record());
+        Player().PickEquipment(*EquipmentCsvData::dict.at(id), 1);
+        for (EquipmentInfo* piece : SpareEquipments(Record()))
+            if (std::ranges::count(before, piece) == 0)
+                return *piece;
+        throw std::runtime_error("nothing was picked up");
+    }
+    InventoryPanel& OpenInventory() {
+        GotoUtil::Instance->Goto_HunterFrame();
+        Run(.3);
+        return Get<InventoryPanel>("FrameGroup/HunterFrame/Content/Equipment");
+    }
+    AlchemistInfoPanel& OpenAlchemy() {
+        auto& alchemy = Get<AlchemistInfoPanel>("Popups/PopupAlchemy/Content/Panel");
+        alchemy.Open();
+        Run(.3);
+        return alchemy;
+    }
+    PopupUpgradeEquipment& OpenUpgrade(EquipmentInfo& piece) {
+        auto& popup = Get<PopupUpgradeEquipment>("Popups/PopupUpgradeEquipment");
+        popup.SetEquipment(piece);
+        Run(.3);
+        return popup;
+    }
+    void TapOn(const Component* widget) {
+        Rect box = widget->object->rect->WorldBox();
+        TapAt(box.Min() + box.Size() * .5f);
+        Run(.04);
+    }
+    static long ShownCells(const EquipmentGrid& grid) {
+        return std::ranges::count_if(grid.items,
+                                     [](Item* cell) { return cell->object->ActiveSelf(); });
+    }
+};
+}  // namespace
+
+TEST_F(EquipmentScreens, TheGridShowsWholeRowsInOrderAndCountsTheStorage) {
+    InventoryPanel& panel = OpenInventory();
+    for (auto [pieces, cells, counter] : {std::tuple(0u, 30, "0/250"),
+                                          {29, 30, "29/250"},
+                                          {30, 40, "30/250"},
+                                          {250, 260, "<color=red>250</color>/250"}}) {
+        while (SpareEquipments(Record()).size() < pieces)
+            Player().PickEquipment(*EquipmentCsvData::dict.at("ring1"), 1);
+        Run(.04);
+        EXPECT_EQ(ShownCells(panel.grid), cells);
+        EXPECT_EQ(panel.textCount->text, counter);
+    }
+    EquipmentInfo &armor = Pick("plate5"), &weapon = Pick("sword5"), &best = Pick("ring9");
+    Run(.04);
+    EXPECT_EQ(panel.grid.items[0]->equipmentInfo, &best);
+    EXPECT_EQ(panel.grid.items[1]->equipmentInfo, &weapon);
+    EXPECT_EQ(panel.grid.items[2]->equipmentInfo, &armor);
+}
+
+TEST_F(EquipmentScreens, TheSelectionFollowsItsPiece) {
+    EquipmentInfo& bow = Pick("bow3");
+    InventoryPanel& panel = OpenInventory();
+    TapOn(panel.grid.items[0]);
+    Pick("bow9");  // it takes the first cell
+    Run(.04);
+    EXPECT_EQ(panel.selectedItem.Get(), panel.grid.items[1].Get());
+    EXPECT_FALSE(panel.grid.items[0]->imageSelected->ActiveSelf());
+
+    TapOn(panel.buttonEquip);
+    EXPECT_EQ(panel.currentAttr->equippedEquipments[0].get(), &bow);
+    EXPECT_EQ(panel.selectedItem.Get(), panel.equippedItems[0].Get());
+    TapOn(panel.buttonUnequip);
+    EXPECT_EQ(panel.selectedItem->equipmentInfo, &bow);
+    EXPECT_FALSE(panel.equippedItems[0]->equipmentInfo);
+
+    // Without a hero nothing worn stays selected, and the buttons for all slots do nothing.
+    TapOn(panel.buttonEquip);
+    panel.SetCurrentAttr(nullptr);
+    EXPECT_FALSE(panel.selectedItem);
+    panel.OnClickUnequipAll();
+    panel.OnClickAutoEquip();
+    EXPECT_NE(bow.characterIdx, 0);
+    EXPECT_EQ(SpareEquipments(Record()).size(), 1u);
+}
+
+TEST_F(EquipmentScreens, HoldingTheButtonEnchantsAsFarAsIngotsAndTheLimitGo) {
+    EquipmentInfo& sword = Pick("sword5");
+    Record().ingot = sword.csvData->GetUpgradePrice(1) + sword.csvData->GetUpgradePrice(2);
+    PopupUpgradeEquipment& popup = OpenUpgrade(sword);
+    auto hold = [&] {
+        Vec3 at = popup.buttonUpgrade->Position();
+        Hold({at.x, at.y}, true);
+        Run(3);
+        Hold({at.x, at.y}, false);
+    };
+    hold();
+    EXPECT_EQ(sword.level, 3);
+    EXPECT_EQ(Record().ingot, 0);
+    EXPECT_EQ(Toast(), "강화석이 부족합니다.");
+
+    Record().ingot = 1'000'000;
+    Record().extraction = 1'000;
+    hold();
+    EXPECT_EQ(sword.level, 10);
+    EXPECT_EQ(sword.breakthrough, 0);
+    Record().extraction = EquipmentGrowth::BreakthroughPrice(sword);
+    TapOn(popup.buttonBreakthroughExtraction);
+    EXPECT_EQ(Record().extraction, 0);
+
+    // What it promises is what it gives; then the player's level cap holds.
+    std::string promised = popup.textStatUpgrade->text;
+    TapOn(popup.buttonUpgrade);
+    std::string value = EquipmentGrowth::GetNumberStr(
+        sword.GetEquipmentValue(AttributeType::physicalAttack, sword.level, true));
+    EXPECT_TRUE(promised.ends_with("+" + value + "</color>")) << promised << " " << value;
+    hold();
+    EXPECT_EQ(sword.level, Player().GetMaxLevel());
+}
+
+TEST_F(EquipmentScreens, AReforgeLooksAgainWhenTheServerHasAnswered) {
+    EquipmentInfo& dagger = Pick("dagger7");
+    int64_t price = dagger.GetModifyPrice();
+    ASSERT_GT(price, 0);
+    PopupUpgradeEquipment& popup = OpenUpgrade(dagger);
+    // What it costs in the end.
+    auto reforge = [&](const std::function<void()>& meanwhile) {
+        Record().ingot = price;
+        dagger.modifies.clear();
+        popup.OnClickModify();
+        EXPECT_FALSE(popup.buttonModify->interactable);
+        meanwhile();
+        int64_t before = Record().ingot;
+        Run(.2);
+        EXPECT_TRUE(popup.buttonModify->interactable);
+        return before - Record().ingot;
+    };
+
+    EXPECT_EQ(reforge([] {}), price);
+    ASSERT_EQ(dagger.modifies.size(), 2u);
+    double life = dagger.GetEquipmentValue(AttributeType::life, 1, false);
+    double extra = dagger.GetEquipmentValue(AttributeType::life, 1, true) - life;
+    EXPECT_TRUE(extra >= life * .0199 && extra <= life * .2501) << extra;
+
+    server.Script("/checkUpdate", {Json::Object({{"success", false}})});
+    for (const std::function<void()>& meanwhile : std::initializer_list<std::function<void()>>{
+             [] {},  // refused
+             [] { Record().ingot -= 1; },
+             [&] {
+                 Player().RemoveEquipableEquipment(dagger);
+                 Pick("ring1");  // in the same record
+             }}) {
+        EXPECT_EQ(reforge(meanwhile), 0);
+        EXPECT_TRUE(dagger.modifies.empty());
+    }
+}
+
+TEST_F(EquipmentScreens, AlchemyPaysWhatItShowsOnceAndForgetsItsMarks) {
+    for (const char* id : {"sword1", "ring2", "bow3", "bow5", "bow8", "bow9"})
+        Pick(id);
+    AlchemistInfoPanel& alchemy = OpenAlchemy();
+    TapOn(alchemy.buttonStart);
+    EXPECT_EQ(Toast(), "선택한 장비가 없습니다.");
+
+    TapOn(alchemy.grid.items[5]);
+    for (auto [button, marked] : {std::pair(alchemy.buttonSelectFD, 2u),
+                                  {alchemy.buttonSelectFD, 0u},
+                                  {alchemy.buttonSelectA, 2u},
+                                  {alchemy.buttonSelectFD, 4u}}) {
+        TapOn(button);
+        EXPECT_EQ(alchemy.selectedMyIdxs.size(), marked);
+    }
+    int64_t ingots = Record().ingot + alchemy.totalGold;
+    EXPECT_EQ(alchemy.textExtraction->text, "+72");  // F 2, D 3, A 11, AAA+ 56
+    TapOn(alchemy.buttonStart);
+    EquipmentInfo& found = Pick("staff10");  // in the record of a melted piece
+    Run(.4);
+    TapOn(alchemy.buttonStart);
+    EXPECT_EQ(found.count, 1);
+    EXPECT_EQ(SpareEquipments(Record()).size(), 3u);
+    EXPECT_EQ(Record().ingot, ingots);
+    EXPECT_EQ(Record().extraction, 72);
+    for (Item* cell : alchemy.grid.items)
+        EXPECT_EQ(cell->imgInnerGroup->alpha, 1);
+}
+
+TEST_F(EquipmentScreens, AutoSellAsksForASummonLevel) {
+    Record().summonLevelWeapon = 2;
+    Get<BaseFrame>("Popups/PopupAutoSell").SetOn();
+    Run(.3);
+    auto& panel = Get<AutoSellOptionPanel>("Popups/PopupAutoSell/Board/Ranks");
+    for (const char* rank : {"C", "SSS", "A"})
+        TapOn(panel.toggleSubrank.at(rank));
+    EXPECT_EQ(Toast(), "소환 레벨이 3이상 이어야 합니다.");
+    EXPECT_FALSE(panel.toggleSubrank.at("A")->IsOn());
+    EXPECT_EQ(Record().autoSellOption, (std::vector{0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 1, 0}));
+}
+
+TEST(Making, GoldAndEveryMaterialLimitHowManyCanBeMade) {
+    auto twelve = [](const std::string&) { return 12; };
+    EXPECT_EQ(MaxMakeCount(299'996, 99'999, {{"a", 1}}, twelve), 2);
+    EXPECT_EQ(MaxMakeCount(1'000'000'000'000, 10, {{"a", 1}, {"b", 5}}, twelve), 2);
+    EXPECT_EQ(MaxMakeCount(1'000, 0, {{"a", 13}}, twelve), 0);
+    EXPECT_EQ(MaxMakeCount(1'000, 10, {}, twelve), 0);
+}
