@@ -1,5 +1,6 @@
-// What the screens of heroes cost without drawing, for a player with all heroes: the slowest frame
-// while each opens for the first time, and the slowest while its list scrolls from end to end.
+// What the screens of heroes cost without drawing, for a player with all heroes and a full storage:
+// the slowest frame while each opens for the first time, and the slowest while its lists scroll
+// from end to end.
 // Promised: below 16 ms.
 
 #include <algorithm>
@@ -16,6 +17,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/GotoUtil.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
 
 namespace {
@@ -45,9 +47,10 @@ void Measure(const char* path, const std::function<void(BaseFrame&)>& open) {
             open(screen);
     });
     std::printf("%-36s opens in %5.2f ms", path, opening);
-    if (auto* scroll = screen.object->GetComponentInChildren<ScrollRect>())
+    for (ScrollRect* scroll : screen.object->GetComponentsInChildren<ScrollRect>())
         std::printf(", scrolls in %5.2f ms", SlowestFrame([&](int frame) {
-                        scroll->SetVerticalNormalizedPosition(1 - float(frame) / (frames - 1));
+                        float way = float(frame) / (frames - 1);
+                        scroll->SetNormalizedPosition({way, 1 - way});
                     }));
     std::puts("");
     screen.SetOff();
@@ -62,11 +65,17 @@ int main() {
     for (const auto& [letter, rows] : CharacterCsvData::subRankDictList)
         for (const CharacterCsvData* row : rows)
             User::instance->PickCharacter(*row, 1);
+    const auto& wearable = EquipmentCsvData::subRankEquipmentList;
+    for (size_t i = 0; i < 250; ++i)
+        User::instance->PickEquipment(*wearable[i % wearable.size()], 1);
     SlowestFrame([](int) {});
     for (const char* path :
          {"FrameGroup/HunterFrame", "FrameGroup/ResearchFrame", "FrameGroup/LibraryCharacterFrame",
-          "FrameGroup/LibraryEquipmentFrame"})
+          "FrameGroup/LibraryEquipmentFrame", "Popups/PopupAlchemy"})
         Measure(path, [](BaseFrame& screen) { screen.SetOn(); });
+    for (auto tab : {&GotoUtil::Goto_ResearchFrame_Hunter, &GotoUtil::Goto_ResearchFrame_Dungeon,
+                     &GotoUtil::Goto_ResearchFrame_Monster})
+        Measure("FrameGroup/ResearchFrame", [tab](BaseFrame&) { (*GotoUtil::Instance.*tab)(); });
     Measure("Popups/PopupOrganizeTeam",
             [](BaseFrame&) { PopupOrganizeTeam::instance->SetType("chapter", 10300); });
 }

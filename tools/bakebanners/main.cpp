@@ -101,7 +101,8 @@ int main(int count, char** words) {
             }
             // The tallest stoop a little, so that nobody loses his head.
             float scale = std::min(1.14f, 5 / std::max(1.f, one.figure->height));
-            Vec3 spot = scene.endsWithBoss && i + 1 == scene.figures.size() ? spots[4] : spots[i % 5];
+            Vec3 spot =
+                scene.endsWithBoss && i + 1 == scene.figures.size() ? spots[4] : spots[i % 5];
             one.world = StandingFigure(spot, -50 + 9 * float(i), scale);
             one.line = true;
         }

@@ -63,7 +63,8 @@ void Fill(MakingFrame& making) {
     making.selectedItem->SetEquipmentInfo(&piece);
     making.selectedItem->imageSelected->SetActive(true);
     making.buttonMake->object->SetActive(true);
-    making.buttonMake->eventClick.Add(&making, [] { InGallery<PopupMaking>("PopupMaking").SetOn(); });
+    making.buttonMake->eventClick.Add(&making,
+                                      [] { InGallery<PopupMaking>("PopupMaking").SetOn(); });
     ItemInfoComponent& pane = *making.object->GetComponentInChildren<ItemInfoComponent>(true);
     pane.SetEquipment(piece);
     EquipmentCsvData forAll = *piece.csvData;
@@ -142,9 +143,9 @@ void AddEquipmentSets() {
                 User::instance->PickEquipment(*row, 1);
             return row;
         };
-        SetBonusCsvData& set =
-            AddSet("setEquipment",
-                   EquipmentCsvData::GetAttributeTypeStr(AttributeType::life) + " +{0}", 500 * tier);
+        SetBonusCsvData& set = AddSet(
+            "setEquipment", EquipmentCsvData::GetAttributeTypeStr(AttributeType::life) + " +{0}",
+            500 * tier);
         set.equipmentCsvData1 = piece("sword");
         set.equipmentCsvData2 = piece("staff");
         set.equipmentCsvData3 = piece("leather");

@@ -24,7 +24,7 @@ protected:
     InventoryPanel& OpenInventory() {
         GotoUtil::Instance->Goto_HunterFrame();
         Run(.3);
-        return Get<InventoryPanel>("FrameGroup/HunterFrame/Content/Equipment");
+        return Get<InventoryPanel>("FrameGroup/HunterFrame/Content/Pages/Equipment");
     }
     AlchemistInfoPanel& OpenAlchemy() {
         auto& alchemy = Get<AlchemistInfoPanel>("Popups/PopupAlchemy/Content/Panel");
@@ -131,6 +131,7 @@ TEST_F(EquipmentScreens, HoldingTheButtonEnchantsAsFarAsIngotsAndTheLimitGo) {
 
 TEST_F(EquipmentScreens, AReforgeLooksAgainWhenTheServerHasAnswered) {
     EquipmentInfo& dagger = Pick("dagger7");
+    dagger.SetLevel(9);
     int64_t price = dagger.GetModifyPrice();
     ASSERT_GT(price, 0);
     PopupUpgradeEquipment& popup = OpenUpgrade(dagger);
@@ -149,18 +150,18 @@ TEST_F(EquipmentScreens, AReforgeLooksAgainWhenTheServerHasAnswered) {
 
     EXPECT_EQ(reforge([] {}), price);
     ASSERT_EQ(dagger.modifies.size(), 2u);
-    double life = dagger.GetEquipmentValue(AttributeType::life, 1, false);
-    double extra = dagger.GetEquipmentValue(AttributeType::life, 1, true) - life;
+    double life = dagger.GetEquipmentValue(AttributeType::life, 9, false);
+    double extra = dagger.GetEquipmentValue(AttributeType::life, 9, true) - life;
     EXPECT_TRUE(extra >= life * .0199 && extra <= life * .2501) << extra;
 
     server.Script("/checkUpdate", {Json::Object({{"success", false}})});
-    for (const std::function<void()>& meanwhile : std::initializer_list<std::function<void()>>{
-             [] {},  // refused
-             [] { Record().ingot -= 1; },
-             [&] {
-                 Player().RemoveEquipableEquipment(dagger);
-                 Pick("ring1");  // in the same record
-             }}) {
+    for (const std::function<void()>& meanwhile :
+         std::initializer_list<std::function<void()>>{[] {},  // refused
+                                                      [] { Record().ingot -= 1; },
+                                                      [&] {
+                                                          Player().RemoveEquipableEquipment(dagger);
+                                                          Pick("ring1");  // in the same record
+                                                      }}) {
         EXPECT_EQ(reforge(meanwhile), 0);
         EXPECT_TRUE(dagger.modifies.empty());
     }

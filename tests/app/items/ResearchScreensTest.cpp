@@ -1,7 +1,6 @@
 #include "app/network/NetworkGround.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
-#include "engine/res/Preferences.h"
 #include "ui/framework/GotoUtil.h"
 #include "ui/heroes/research/CharacterMonsterPanel.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
@@ -28,9 +27,9 @@ protected:
     void StartArcade() {
         GotoUtil::Instance->Goto_ResearchFrame_Dungeon();
         std::string now = Player().modServerTime.ToString("yyyy-MM-dd HH:mm:ss");
-        server.Script("/startResearchDungeon",
-                      {Json::Object({{"success", true},
-                                     {"myDateTime", Json::Object({{"arcade", now}})}})});
+        server.Script(
+            "/startResearchDungeon",
+            {Json::Object({{"success", true}, {"myDateTime", Json::Object({{"arcade", now}})}})});
         TapIn("Dungeon/Items/arcade/ButtonStart");
     }
 };
@@ -48,7 +47,8 @@ TEST(MonsterResearch, PricesAndHowFarMaterialGoes) {
 TEST_F(ResearchScreens, ATapBuysOneLevelOfAMonsterAndResearchAllTheRest) {
     EXPECT_FALSE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
     Give("SproutSlime", 85);
-    Give("Yeti", 10);  // of a chapter that lies far ahead
+    CharacterUpgradeCsvData::dict.at("Yeti")->needChapter = 80900;
+    Give("Yeti", 10);
     EXPECT_TRUE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
     double power = Player().GetCharacterPowers().all;
 
@@ -59,14 +59,14 @@ TEST_F(ResearchScreens, ATapBuysOneLevelOfAMonsterAndResearchAllTheRest) {
     EXPECT_EQ(Held("SproutSlime"), 5);
     EXPECT_EQ(TextAt("Popups/PopupMonsterResult/Board/List/View/Content/Row/Title"),
               "새싹 슬라임 Lv.1 → Lv.3");
-    bool yetiIsLocked = CharacterUpgradeCsvData::dict.at("Yeti")->needChapter > 0;
-    EXPECT_EQ(Record().GetUpgrade("Yeti"), yetiIsLocked ? 0 : 1);
+    EXPECT_EQ(Held("Yeti"), 10);
     EXPECT_GT(Player().GetCharacterPowers().all, power);
     EXPECT_FALSE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
 }
 
 TEST_F(GameGround, InJapaneseEveryMonsterGetsItsEntryWhileThePageIsClosed) {
-    Preferences::SetInt("__language__", int(LocalizeManager::Type::JA));
+    LocalizeManager::Start("ko_KR");
+    LocalizeManager::ChangeLanguage(LocalizeManager::Type::JA);
     Open();
     ASSERT_EQ(LocalizeManager::type, LocalizeManager::Type::JA);
     using Row = CharacterUpgradeCsvData;

@@ -121,8 +121,8 @@ void CharacterMonsterItem::Upgrade(bool isRealTouched) {
         return AlertUI::instance->ShowAlert(
             Format(LC("먼저 {0}을 클리어해야 합니다."),
                    ChapterCsvData::chapterNumDict.at(upgradeData->needChapter)->name));
-    auto [levels, price] = Affordable(Level(), MaterialCount(),
-                                      isRealTouched ? 1 : GameConst::MonsterUpgradeMaxLevel);
+    auto [levels, price] =
+        Affordable(Level(), MaterialCount(), isRealTouched ? 1 : GameConst::MonsterUpgradeMaxLevel);
     if (levels == 0)
         return AlertUI::Show("재료가 부족합니다.");
 

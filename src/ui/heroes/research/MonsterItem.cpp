@@ -8,7 +8,9 @@
 
 REGISTER_COMPONENT(MonsterItem)
 
-void MonsterItem::OnCreated() { GetComponent<Button>()->eventClick.Add(this, &MonsterItem::OnClick); }
+void MonsterItem::OnCreated() {
+    GetComponent<Button>()->eventClick.Add(this, &MonsterItem::OnClick);
+}
 
 void MonsterItem::SetMonster(const std::string& uniqueId, int level, bool locked) {
     _uniqueId = uniqueId;

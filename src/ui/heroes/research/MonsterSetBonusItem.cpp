@@ -51,7 +51,7 @@ void MonsterSetBonusItem::RefreshInfo() {
     SetButtonInteractables(isCollectAll);
     RefreshNotice(isCollectAll);
     textTitle->text = Format(level < 1 ? LC("{0} 몬스터 <color=#ff0000>Lv.{1}</color>")
-                                          : "{0} <color=#00ff00>Lv.{1}</color>",
+                                       : "{0} <color=#00ff00>Lv.{1}</color>",
                              csvData->name, level);
     textCurrentDesc->text = Format(level < 1 ? csvData->descRedColored : csvData->descGreenColored,
                                    ToStringLC(std::pow(csvData->stat1Value, level), "N2"));

@@ -8,8 +8,8 @@
 class MonsterSetBonusItem : public SetBonusItem {
     COMPONENT(MonsterSetBonusItem, SetBonusItem, textTitle, textBaseDesc, textCurrentDesc,
               monsterItemParent, reward, buttonGet, fxCollectAll, fxComplete)
-    REQUIRED(textTitle, textBaseDesc, textCurrentDesc, monsterItemParent, buttonGet,
-             fxCollectAll, fxComplete)
+    REQUIRED(textTitle, textBaseDesc, textCurrentDesc, monsterItemParent, buttonGet, fxCollectAll,
+             fxComplete)
 
     Ref<Label> textTitle, textBaseDesc, textCurrentDesc;
     Ref<SceneObject> monsterItemParent, reward, fxCollectAll, fxComplete;

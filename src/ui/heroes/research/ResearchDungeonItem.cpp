@@ -161,10 +161,10 @@ void ResearchDungeonItem::RefreshTimeInfo() {
     textRemainTime->color = Color::Rgb(running ? 0x7FDCFF : 0xFFF6E6);
     gaugeResearchDungeonRemainTime->fillAmount = user.GetResearchDungeonRemainRate(id);
     if (running)
-        textCompleteNowPrice->text = ToStringLC(
-            CompleteNowPrice(user.GetResearchDungeonCompleteNowPriceUnit(id),
-                             GetUpgradePrice().second),
-            "N0");
+        textCompleteNowPrice->text =
+            ToStringLC(CompleteNowPrice(user.GetResearchDungeonCompleteNowPriceUnit(id),
+                                        GetUpgradePrice().second),
+                       "N0");
     objectRunning->SetActive(running);
     buttonCompleteNow->object->SetActive(running);
     buttonStart->object->SetActive(!running);

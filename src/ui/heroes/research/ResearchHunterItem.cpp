@@ -67,11 +67,10 @@ void ResearchHunterItem::_RefreshInfo() {
     textTitle->text = Format(csvData->name, csvData->conditionValue);
     textDesc->text = ResearchTexts::AtLevel(*csvData, level);
     textLevel->text = HeroWidgets::LevelText(level, isMax);
-    textContidionTitle->text =
-        isMax ? LC("연구 완료")
-              : Format(LC("연구 필요 조건 : {0}"), Format(LC(csvData->conditionDesc), need,
-                                                          csvData->descParam,
-                                                          csvData->conditionValue));
+    textContidionTitle->text = isMax ? LC("연구 완료")
+                                     : Format(LC("연구 필요 조건 : {0}"),
+                                              Format(LC(csvData->conditionDesc), need,
+                                                     csvData->descParam, csvData->conditionValue));
     textConditionCount->text = Format("{0}/{1}", count, need);
     imageGauge->fillAmount = float(count) / float(need);
     imageGauge->sprite = SpriteLibrary::Shared().Get(count >= need ? "bar_mint" : "bar_amber");

@@ -7,10 +7,10 @@
 
 // A set of six pieces with its bonus, which can be claimed when the player holds them all.
 class EquipmentSetBonusItem : public SetBonusItem {
-    COMPONENT(EquipmentSetBonusItem, SetBonusItem, textTitle, textDesc, equipments, reward, buttonGet,
-              objectComplete, fxCollectAll, fxComplete, imageShine)
-    REQUIRED(textTitle, textDesc, equipments, reward, buttonGet, objectComplete,
-             fxCollectAll, fxComplete)
+    COMPONENT(EquipmentSetBonusItem, SetBonusItem, textTitle, textDesc, equipments, reward,
+              buttonGet, objectComplete, fxCollectAll, fxComplete, imageShine)
+    REQUIRED(textTitle, textDesc, equipments, reward, buttonGet, objectComplete, fxCollectAll,
+             fxComplete)
 
     Ref<Label> textTitle, textDesc;
     std::vector<Ref<Item>> equipments;  // each shows its lock while the piece is missing
