@@ -115,6 +115,7 @@ void CharacterPanel::OnFirstRun() {
 void CharacterPanel::OnEnabled() {
     User::instance->eventChangeStat.Add(this, &CharacterPanel::OnChangeStat);
     inventoryPanel->RefreshEquippedItems();
+    RefreshFragment();  // the tutorial may have gone on meanwhile
 }
 
 void CharacterPanel::OnDisabled() {
