@@ -59,6 +59,7 @@ void Measure(const char* path, const std::function<void(BaseFrame&)>& open) {
 }  // namespace
 
 int main() {
+    Loop::Restart();
     Screen::SetSize({1280, 720});
     BattleStart::Open("collector");
     Loop::Run(1);
