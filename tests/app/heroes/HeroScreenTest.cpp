@@ -129,6 +129,15 @@ TEST_F(HeroScreen, AHeldButtonStopsAtEveryTenthLevelAndAtTheCap) {
     EXPECT_FALSE(Get<Button>("Details/ButtonLevelUp").interactable);
 }
 
+TEST_F(HeroScreen, AHeldButtonGivesUpOnceItIsRefused) {
+    SetGold(0);
+    Hold(At("Details/ButtonLevelUp2").rect->WorldBox().Center(), true);
+    Run(1);
+    EXPECT_EQ(Toast(), "돈이 부족합니다.");
+    Run(4);
+    EXPECT_EQ(Toast(), "");
+}
+
 TEST_F(HeroScreen, AfterTheLastStarFragmentsBecomeDarkMatter) {
     Choose("LancerR");
     EXPECT_EQ(TextAt("Details/ButtonStar/Price/Count"), "37/2400");
