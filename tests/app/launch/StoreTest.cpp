@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/io/Json.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
 #include "engine/scene/Scene.h"

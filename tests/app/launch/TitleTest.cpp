@@ -6,6 +6,7 @@
 #include "app/network/ScriptedServer.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
