@@ -1,6 +1,7 @@
 #include "app/Game.h"
 
 #include <cstdlib>
+#include <sstream>
 #include <stdexcept>
 
 #include "app/BattleStart.h"
@@ -13,6 +14,9 @@
 #include "engine/scene/Scene.h"
 #include "services/Platform.h"
 #include "ui/gallery/ScreenGallery.h"
+#include "core/text/StringUtil.h"
+#include "engine/app/PlayedSession.h"
+#include "engine/app/PlayerSight.h"
 
 namespace {
 // What the machine speaks. Runs that nobody sits at repeat everywhere, so they speak the game's own
@@ -34,6 +38,15 @@ std::string Country(const Options& options) {
     return options.Simulated() ? "KR" : Platform::CountryOf(SystemLanguage({}));
 }
 
+// For sessions in other languages: a text that was left untranslated, or nothing.
+std::string KoreanOnScreen() {
+    std::istringstream lines(PlayerSight::Describe());
+    for (std::string line; std::getline(lines, line);)
+        if (StringUtil::CheckHangul(line.substr(0, line.rfind("\" at "))))
+            return line;
+    return "";
+}
+
 void OpenScene(const std::string& name) {
     vn::init();
     Scenes::Load(name);
@@ -52,6 +65,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
     game.start = [](const Options& options) {
         if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
+        PlayedSession::Offer("screen.korean", KoreanOnScreen);
         Platform::country = Country(options);
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.

@@ -63,8 +63,12 @@ void Animator::Rebind(float blendSeconds) {
 
 void Animator::OnEnabled() {
     targets.clear();
-    for (ClipTarget* clips : object->GetComponentsInChildren<ClipTarget>(true))
-        targets.push_back({dynamic_cast<Component*>(clips), clips});
+    for (ClipTarget* clips : object->GetComponentsInChildren<ClipTarget>(true)) {
+        Component* component = dynamic_cast<Component*>(clips);
+        // A popup inside a popup has an animator of its own.
+        if (component->object->GetComponentInParent<Animator>()->object == object)
+            targets.push_back({component, clips});
+    }
     if (Prepare())
         EnterState(0, 0, 0);
 }

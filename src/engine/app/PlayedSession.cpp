@@ -181,7 +181,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
         {"key", [](Self& s, const Line& l) { return s.PressKey(l); }},
         {"expect", [](Self& s, const Line& l) { return s.Expect(l); }},
         {"wait", [](Self& s, const Line& l) { return s.Passed() >= Number(l, 0, 1) - 1e-6; }},
-        {"type", [](Self&, const Line& l) { return Write(Kind::text, Text(l, 0)), true; }},
+        {"type", [](Self& s, const Line& l) { return Write(Kind::text, s.ValueOf(l.words.at(0))), true; }},
         {"compose",
          [](Self&, const Line& l) { return Write(Kind::composition, Text(l, 0)), true; }},
         {"resize", [](Self&, const Line& l) { return Resize(Text(l, 0)), true; }},

@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "player/User.h"
 #include "ui/account/AccountMessages.h"
+#include "ui/framework/LocalizeString.h"
 
 REGISTER_COMPONENT(AccountFrame)
 
@@ -13,7 +14,8 @@ void AccountFrame::OnCreated() {
 
 void AccountFrame::OnEnabled() {
     BaseFrame::OnEnabled();
-    textAuthKey->text = User::instance->userInfo->authKey;
+    const std::string& key = User::instance->userInfo->authKey;
+    textAuthKey->text = key.empty() ? LC("미등록") : key;
 }
 
 // The old key has ended, so it must not be shown again either.

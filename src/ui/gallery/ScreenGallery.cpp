@@ -10,9 +10,13 @@ REGISTER_COMPONENT(ScreenGallery)
 
 namespace {
 void OnLoaded(const std::string& scene) {
-    if (scene == "GameScene")
-        Instantiate(*Templates::Get("gallery/screenList"), Scenes::Find("/MasterCanvas/SafeArea"))
-            .name = "ScreenList";
+    if (scene != "GameScene")
+        return;
+    // Under the menu that folds out.
+    SceneObject& battle = *Scenes::Find("/MasterCanvas")->Find("SafeArea/Battle");
+    SceneObject& list = Instantiate(*Templates::Get("gallery/screenList"), &battle);
+    list.name = "ScreenList";
+    battle.Find("Menu")->SetAsLastSibling();
 }
 
 void Open(SceneObject& screen) {

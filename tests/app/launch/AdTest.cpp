@@ -103,7 +103,6 @@ TEST_F(Ads, TheGameRestsMeanwhileAndComesBackAsItWas) {
 
 TEST_F(Ads, WhoHasBoughtThemAwaySeesNone) {
     auto ad = EndLoad();
-    Player().SetQuestInfoFromCS("adRemove", 0, 1);
     Player().InsertQuestInfoFromCS("adRemove", 0, 1);
     Ask();
     EXPECT_THAT(answers, ElementsAre(true));

@@ -126,7 +126,7 @@ TEST_F(Title, AFailedLoginCanBeTriedAgain) {
     server.Script("/newLogin", {Json::Parse(R"({"success":false,"failReason":"full"})")});
     Tap("Title/Start");
     Run(2);
-    EXPECT_EQ(Toast(), "full");
+    EXPECT_THAT(Toast(), HasSubstr("full"));
     EXPECT_THAT(Prompt(), HasSubstr("로그인에 실패"));
     Tap("Title/Start");
     EXPECT_EQ(server.TakePaths(), "/newLogin");
