@@ -1,6 +1,31 @@
 #include "core/present/VnWidgetExtension.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Image.h"
+
+namespace {
+// A button that is out of use turns dark, where the dark ink of a bright one could not be read. Its
+// labels are pale meanwhile, and this keeps their own colour.
+class OwnInk : public Component {
+    COMPONENT(OwnInk, Component, color)
+    Color color;
+};
+
+void FitInk(Label& label, bool onDark) {
+    const Color pale = Color::Rgb(0xFFF6E6);
+    Color& ink = label.color;
+    OwnInk* own = label.GetComponent<OwnInk>();
+    if (onDark && ink.r + ink.g + ink.b < 1) {
+        (own ? *own : label.AddComponent<OwnInk>()).color = std::exchange(ink, pale);
+    } else if (!onDark && own) {
+        if (ink.r == pale.r && ink.g == pale.g && ink.b == pale.b)  // nobody has chosen another
+            ink = own->color;
+        SceneObject::Destroy(*own);
+    }
+}
+}  // namespace
+
+REGISTER_COMPONENT(OwnInk)
 
 namespace VnWidgetExtension {
 
@@ -10,8 +35,12 @@ void SetInteractableExt(Selectable* button, bool value) {
 }
 
 void SetChildrenTextInteractableColor(Selectable* button, bool value) {
-    for (Label* label : button->object->GetComponentsInChildren<Label>())
+    const Image* face = button->GetComponent<Image>();
+    const bool turnsDark = face && face->sprite && face->sprite->name.starts_with("key_");
+    for (Label* label : button->object->GetComponentsInChildren<Label>()) {
+        FitInk(*label, !value && turnsDark);
         label->color.a = value ? 1 : 0.3f;
+    }
 }
 
 void SetChildrenTextSet(Selectable* button, const std::string& str) {

@@ -22,16 +22,17 @@ void BlendIn(const Figure& figure, const FigureClip& clip, float time, float wei
     figure.Sample(clip, time, other);
     BlendPoses(before, other, SmoothStep(0, 1, weight), pose);
 }
+}  // namespace
 
-// Bright and warm, with a pale edge that lifts a figure off a dark board.
-PlaceLight StageLight() {
+PlaceLight Diorama::StageLight() {
     PlaceLight light;
-    light.sun = {.86f, .78f, .62f};
-    light.sky = {.46f, .48f, .58f};
+    light.sun = {.86f, .78f, .64f};
+    light.sky = {.46f, .48f, .54f};
+    light.bounce = {.30f, .25f, .27f};
+    light.rim = {1, .95f, .8f};
     light.rimStrength = .8f;
     return light;
 }
-}  // namespace
 
 void Diorama::OnEnabled() { began = Clock::RealTime(); }
 

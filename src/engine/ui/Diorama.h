@@ -52,6 +52,9 @@ class Diorama : public Graphic {
     // Everybody who has this clip plays it from now on; an empty name ends that.
     void PlayTogether(std::string clip);
 
+    // Bright and warm, with a pale edge that lifts a figure off a dark board.
+    static PlaceLight StageLight();
+
     void OnEnabled() override;
     void Draw(UiPainter& painter) override;
     bool Hits(Vec2 local) const override { return false; }

@@ -12,6 +12,7 @@
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
+#include "engine/ui/Diorama.h"
 
 REGISTER_COMPONENT(LivingHero)
 
@@ -20,16 +21,6 @@ constexpr int ownLayer = 29;  // that its camera sees, and nothing else stands o
 constexpr float cheerSeconds = .9f, blendSeconds = .14f, arriveSeconds = .35f;
 // World units that the picture shows at least: room for antlers, spears and a jump.
 constexpr Vec2 leastRoom{3.2f, 4.1f};
-
-PlaceLight StageLight() {
-    PlaceLight light;
-    light.sun = {.86f, .78f, .64f};
-    light.sky = {.46f, .48f, .54f};
-    light.bounce = {.30f, .25f, .27f};
-    light.rim = {1, .95f, .8f};
-    light.rimStrength = .8f;
-    return light;
-}
 }  // namespace
 
 void LivingHero::OnCreated() {
@@ -99,7 +90,7 @@ void LivingHero::Draw(WorldView& view, const Camera& from) {
     Vec2 size = from.PictureSize();
     float halfHeight = std::max(leastRoom.y, leastRoom.x * size.y / size.x) / 2;
     view.camera = WorldCamera::Over({0, halfHeight * (1 - 2 * feet), 0}, 10, halfHeight);
-    view.light = StageLight();
+    view.light = Diorama::StageLight();
     view.fine = true;
     view.shadows = view.lines = false;
 
