@@ -7,16 +7,16 @@
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
 #include "core/log/Vn.h"
+#include "core/text/StringUtil.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/PlayedSession.h"
+#include "engine/app/PlayerSight.h"
 #include "engine/app/Program.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
 #include "services/Platform.h"
 #include "ui/gallery/ScreenGallery.h"
-#include "core/text/StringUtil.h"
-#include "engine/app/PlayedSession.h"
-#include "engine/app/PlayerSight.h"
 
 namespace {
 // What the machine speaks. Runs that nobody sits at repeat everywhere, so they speak the game's own
@@ -70,7 +70,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
         if (options.scene == "gallery/screens") {
-            BattleStart::Open();
+            BattleStart::LogIn(options);
             ScreenGallery::JoinGame();
         } else if (options.scene.empty() || options.scene == "GameScene")
             Launch(options);

@@ -2,8 +2,8 @@
 
 #include <fstream>
 
-#include "engine/loop/SimulatedDate.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/SimulatedDate.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/SceneObject.h"
@@ -66,7 +66,8 @@ TEST(Reminders, FollowThePlayersConsents) {
 
     manager.Initialize();
     // The run began at noon.
-    for (auto [minutes, id] : {std::pair{7 * 60 + 59, 1}, {8 * 60, -1}, {19 * 60 + 59, -1}, {20 * 60, 1}}) {
+    for (auto [minutes, id] :
+         {std::pair{7 * 60 + 59, 1}, {8 * 60, -1}, {19 * 60 + 59, -1}, {20 * 60, 1}}) {
         SimulatedDate::skipped = minutes * 60;
         EXPECT_EQ(LocalNoti::ScheduleNoti(1, "", "", day), id) << minutes;
     }

@@ -1,7 +1,7 @@
 #include "core/present/VnWidgetExtension.h"
 
-#include "engine/ui/Label.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 namespace {
 // A button that is out of use turns dark, where the dark ink of a bright one could not be read. Its

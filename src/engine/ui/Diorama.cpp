@@ -77,6 +77,12 @@ void Diorama::Compose(Vec2 pixels) {
     view.shadows = view.lines = view.place != nullptr;
     view.fine = !view.place;
 
+    for (const auto& [position, size, color] : glows) {
+        float alpha = color.a * (.8f + .2f * std::sin(time * 1.7f + position.y));
+        view.effects.Sprite(position + way, size, size, 0,
+                            {EffectShape::dot, {color.r, color.g, color.b}, alpha, .25f});
+    }
+
     poses.resize(figures.size());
     for (size_t i = 0; i < figures.size(); ++i) {
         const DioramaFigure& one = figures[i];

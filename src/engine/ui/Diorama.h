@@ -31,13 +31,21 @@ struct DioramaLight {
     Vec3 to;
 };
 
+// A soft light that breathes: a lamp, a window, an eye.
+struct DioramaGlow {
+    FIELDS(DioramaGlow, position, size, color)
+    Vec3 position;
+    float size = 3;
+    Color color;
+};
+
 // Living figures on the canvas, alone before whatever lies behind the widget or in a place of
 // assets/settings. It runs on real time and costs nothing while it isn't drawn.
 //
 //     <Diorama middle="0 1.5 0" halfHeight="2"><figures figure="heroes/archer"
 //     heading="14"/></Diorama>
 class Diorama : public Graphic {
-    COMPONENT(Diorama, Graphic, setting, middle, tilt, halfHeight, halfWidth, travel, lights,
+    COMPONENT(Diorama, Graphic, setting, middle, tilt, halfHeight, halfWidth, travel, lights, glows,
               figures)
 
     std::string setting;
@@ -47,6 +55,7 @@ class Diorama : public Graphic {
     float halfWidth = 0;      // at least so much is seen to the side; a narrow rectangle shows more
     float travel = 0;         // units a second that view and figures move to the right
     std::vector<DioramaLight> lights;
+    std::vector<DioramaGlow> glows;
     std::vector<DioramaFigure> figures;
 
     // Everybody who has this clip plays it from now on; an empty name ends that.

@@ -2,6 +2,7 @@
 
 #include "core/log/Trace.h"
 #include "core/present/VnColor.h"
+#include "net/NetworkView.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -32,7 +33,6 @@ void AccountMessages::Notice(const std::string& text) {
 }
 
 void AccountMessages::LeaveForTitle(const std::string& text) {
-    PopupSimpleConfirm::instance->SetTitleAndDesc(
-        LC("알림"), text + "\n" + LC("시작 화면으로 돌아갑니다."), false, User::ForceGotoTitle);
-    PopupSimpleConfirm::instance->BanClose(true, true, true);
+    NetworkView::instance->ShowStopNotice(
+        {LC("알림"), text + "\n" + LC("시작 화면으로 돌아갑니다."), User::ForceGotoTitle});
 }

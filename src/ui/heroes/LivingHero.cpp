@@ -8,11 +8,11 @@
 #include "engine/gfx/Texture.h"
 #include "engine/loop/Clock.h"
 #include "engine/text/Utf.h"
+#include "engine/ui/Diorama.h"
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
-#include "engine/ui/Diorama.h"
 
 REGISTER_COMPONENT(LivingHero)
 

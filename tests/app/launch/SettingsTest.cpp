@@ -130,5 +130,6 @@ TEST(LaunchRules, APhonesResolution) {
                                  {{2400, 1080}, {1600, 720}},
                                  {{2048, 1536}, {1280, 960}},
                                  {{1280, 1024}, {1280, 1024}}})
-        EXPECT_EQ(ScreenFit::Resolution(screen.x, screen.x / screen.y, ScreenFit::baseRatio), drawn);
+        EXPECT_EQ(ScreenFit::Resolution(screen.x, screen.x / screen.y, ScreenFit::baseRatio),
+                  drawn);
 }
