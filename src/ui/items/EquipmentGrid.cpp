@@ -30,14 +30,19 @@ void EquipmentGrid::Init(Item& baseItem, size_t minItemChunk, size_t itemChunk, 
     Fill({});
 }
 
-void EquipmentGrid::Fill(const std::vector<EquipmentInfo*>& pieces) {
-    size_t shown = std::max(fewest, (pieces.size() / chunk + 1) * chunk);
+size_t EquipmentGrid::Reserve(size_t pieces) {
+    size_t shown = std::max(fewest, (pieces / chunk + 1) * chunk);
     while (items.size() < shown) {
         Item& cell = Instantiate(items[0], items[0]->object->Parent());
         cell.object->name = "Item" + std::to_string(items.size());
         cell.eventSelectItem.Add(owner, onSelect);
         items.emplace_back(&cell);
     }
+    return shown;
+}
+
+void EquipmentGrid::Fill(const std::vector<EquipmentInfo*>& pieces) {
+    size_t shown = Reserve(pieces.size());
     for (size_t i = 0; i < items.size(); ++i) {
         items[i]->object->SetActive(i < shown);
         items[i]->SetEquipmentInfo(i < pieces.size() ? pieces[i] : nullptr);

@@ -21,6 +21,8 @@ public:
     void Init(Item& baseItem, size_t minItemChunk, size_t itemChunk, SceneItem* owner,
               OnSelect onSelect);
     void Fill(const std::vector<EquipmentInfo*>& pieces);
+    // Makes the cells for so many pieces ahead of time, and answers how many would show.
+    size_t Reserve(size_t pieces);
     Item* CellOf(const EquipmentInfo* piece) const;  // null when it is not listed
 
     std::vector<Ref<Item>> items;

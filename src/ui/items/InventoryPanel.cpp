@@ -205,6 +205,9 @@ void InventoryPanel::OnChangeEquipment(EquipmentInfo& equipmentInfo) {
     if (!equipmentInfo.csvData || !equipmentInfo.csvData->IsEquipable())
         return;
     RefreshItems();
+    // Cells are made as the pieces come, not all at once when the screen opens.
+    if (!object->ActiveInHierarchy())
+        grid.Reserve(SpareEquipments(*User::instance->userInfo).size());
     // A melted piece is dropped now, before its record can stand for another one.
     if (SelectedPiece() == &equipmentInfo && equipmentInfo.count <= 0)
         UnselectItem();
