@@ -48,7 +48,6 @@ std::string PowerSaving::BatteryText(std::optional<float> level) {
 
 void PowerSaving::OnCreated() {
     Instance = this;
-    ViewSettings::SetPowerSaving(false);
     if (StageSystem::instance)
         StageSystem::instance->eventStartStage.Add(this, &PowerSaving::OnStartChapter);
     InputSystem::eventInactive.Add(this, &PowerSaving::OnInactive);
@@ -205,4 +204,13 @@ void PowerSaving::OnFrame() {
         return;
     remainUpdateTime = 1;
     RefreshClocks();
+}
+
+// The server may send a resting game back to the title.
+void PowerSaving::OnDestroyed() {
+    if (!ViewSettings::IsPowerSaving())
+        return;
+    ViewSettings::SetPowerSaving(false);
+    Input::multiTouch = _savedMultiTouchEnable;
+    SetFrameRate(false);
 }

@@ -44,6 +44,7 @@ class PowerSaving : public Component {
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     void StartPowerSavingInstant();
