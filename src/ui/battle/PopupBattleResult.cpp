@@ -4,6 +4,7 @@
 #include "battle/stage/StageSystem.h"
 #include "core/present/EffectAnimations.h"
 #include "core/present/TweenShortcuts.h"
+#include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/GridLayoutGroup.h"
@@ -51,7 +52,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
                       : closeType == CloseType::Next ? defaultCloseTimeForAutoNext
                                                      : defaultCloseTime;
     SetOn(true);
-    buttonCancel->interactable = result > 0;
+    VnWidgetExtension::SetInteractableExt(buttonCancel, result > 0);
     ShowTexts(result, time, kill);
     ShowRewards(MergeRewards(rewards));
     Celebrate(result > 0);
