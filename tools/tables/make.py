@@ -104,12 +104,15 @@ FIRST_STAGES = [
     ["SproutSlime", "SproutSlime", "Mushroom", "SproutSlime", "Mushroom"],
     ["SproutSlime", "Mushroom", "Goblin", "Mushroom", "Wolf"],
 ]
-# Chapter code, id, name, scenery, monster level, waves, monsters.
+# Chapter code, id, name, scenery, monster level, waves, monsters. The recommended power is the mean
+# of the first four; the third and fourth come least often, so the strong ones stand there. Bosses
+# don't count for it: those of the dungeons and the dragons wear little armour, or a team of that
+# power would hardly scratch them. DungeonBalanceTest plays every mode.
 CONTENTS = [
     (100, "arcade", "지하 상가", "junkyard2", 4, 10,
-     ["JackBox", "LampSnake", "CanRat", "Toaster", "PipeWorm"]),
+     ["JackBox", "CanRat", "LampSnake", "Tyre", "PipeWorm"]),
     (101, "vr", "가상 공간", "glassland", 14, 10,
-     ["PrismEye", "GlassBird", "MarbleBug", "MirrorKnight", "GlassSphinx"]),
+     ["MarbleBug", "PrismEye", "LampSnake", "MirrorKnight", "GlassSphinx"]),
     (102, "labyrinth", "지하 무덤", "mine", 20, 10,
      ["Skeleton", "Ghost", "CandleImp", "Golem", "CrystalQueen"]),
     (103, "defense", "도시 침공", "bridge", 26, 5,

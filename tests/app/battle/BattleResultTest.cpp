@@ -105,11 +105,11 @@ TEST_F(BattleResults, SweepsStandForTheMonstersOfTheirLevel) {
         return Table(table.begin(), table.end());
     };
     EXPECT_EQ(kills(BattleType::arcade, 1),
-              (Table{{"JackBox", 27}, {"CanRat", 9}, {"Toaster", 9}, {"PipeWorm", 1}}));
+              (Table{{"JackBox", 27}, {"LampSnake", 9}, {"Tyre", 9}, {"PipeWorm", 1}}));
     EXPECT_EQ(kills(BattleType::defense, 7),
-              (Table{{"JackBox", 181}, {"CanRat", 60}, {"Toaster", 60}, {"PipeWorm", 6}}));
+              (Table{{"JackBox", 181}, {"LampSnake", 60}, {"Tyre", 60}, {"PipeWorm", 6}}));
     EXPECT_EQ(kills(BattleType::defense, 8),
-              (Table{{"PrismEye", 181}, {"MarbleBug", 120}, {"GlassSphinx", 6}}));
+              (Table{{"MarbleBug", 181}, {"LampSnake", 120}, {"GlassSphinx", 6}}));
     EXPECT_EQ(kills(BattleType::guild, 1), Table());
 }
 
