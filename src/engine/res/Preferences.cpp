@@ -89,7 +89,8 @@ bool Preferences::Save() {
                                                    : Escape(std::get<std::string>(value));
         text += std::string(kind) + "\t" + Escape(key) + "\t" + written + "\n";
     }
-    if (WriteWholeFile(file, text, true))
+    // Most saves change nothing, and writing waits for the disk.
+    if (ReadWholeFile(file) == text || WriteWholeFile(file, text, true))
         return true;
     Log::Error("the preferences could not be written to " + file.string());
     return false;
