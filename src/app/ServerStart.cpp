@@ -6,6 +6,7 @@
 #include "app/RecordStates.h"
 #include "core/io/VnCrypto.h"
 #include "engine/app/Options.h"
+#include "engine/app/PlayedSession.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Preferences.h"
@@ -13,6 +14,7 @@
 #include "net/HttpNetworkManager.h"
 #include "net/LocalServer.h"
 #include "net/ServerLink.h"
+#include "net/SocketIOManager.h"
 
 namespace {
 void UseServer(const std::string& address) {
@@ -69,4 +71,11 @@ void ServerStart::Open(const Options& options, const std::string& record) {
                                      : JoinOtherServer(options.server));
     ServerLink::lockStep = options.Simulated();
     RecordStates::Offer();
+    PlayedSession::Offer("push.connected", [] {
+        return SocketIOManager::instance && SocketIOManager::instance->IsConnected() ? "1" : "0";
+    });
+    PlayedSession::OfferStep("servercrash", [](const std::vector<std::string>&) {
+        LocalServer::Kill();
+        return true;
+    });
 }

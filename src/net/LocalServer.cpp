@@ -100,6 +100,13 @@ void LocalServer::KeepRunning() {
         return;
     Log::Warning("the game's server has ended and is started again");
     Spawn();
+    if (ServerLink::lockStep && process != 0)
+        FirstLine();
+}
+
+void LocalServer::Kill() {
+    if (!HasEnded() && kill(process, SIGKILL) == 0)
+        waitpid(std::exchange(process, 0), nullptr, 0);
 }
 
 void LocalServer::Stop() {

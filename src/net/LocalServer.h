@@ -12,7 +12,8 @@ public:
     static std::string Start(const std::filesystem::path& dataFolder,
                              std::vector<std::string> arguments);
     static bool IsStarted();
-    // Starts it again on the same port if it has ended. Never waits.
+    // Starts it again on the same port if it has ended. Only a simulated run waits for that.
     static void KeepRunning();
     static void Stop();
+    static void Kill();  // as a crash would; for played sessions
 };

@@ -73,8 +73,7 @@ int main(int count, char** words) {
     kill(server, SIGSTOP);
     std::printf("longest frame, server stalled:     %.2f ms\n", SaveOften(5));
     kill(server, SIGKILL);
-    std::printf("longest frame, server killed:      %.2f ms\n", RunUntil([] {
-                    return HttpNetworkManager::instance->WaitingRequests() == 0;
-                }));
+    std::printf("longest frame, server killed:      %.2f ms\n",
+                RunUntil([] { return HttpNetworkManager::instance->WaitingRequests() == 0; }));
     Loop::Restart();
 }

@@ -20,6 +20,12 @@
 namespace {
 class Target : StageGround {
 public:
+    Target() {
+        Log::SetSink([](LogLevel, std::string_view) {});
+        SetUp();
+        GameConst::ConstInit();
+    }
+
     void Hear(std::string_view input) {
         // Inputs pile up in the player's state, but not for ever.
         if (heard++ % 200 == 0 || !User::instance || !User::staticUserInfo)
@@ -34,9 +40,6 @@ private:
     void TestBody() override {}
 
     void Begin() {
-        Log::SetSink([](LogLevel, std::string_view) {});
-        SetUp();
-        GameConst::ConstInit();
         Open();
         SceneObject& network = SceneObject::Create("Network");
         network.AddComponent<HttpNetworkManager>();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "data/text/LocalizeManager.h"
 #include "engine/scene/SceneObject.h"
 #include "presentation/sound/AudioClips.h"
 #include "ui/framework/AlertUI.h"
@@ -36,6 +37,7 @@ void NetworkScreens::ShowServerInfo(const StopNotice& notice) {
 }
 
 void NetworkScreens::EndServerInfo(Action onClosed) {
+    popupServerInfo->textTitle->text = LocalizeManager::GetString("알림");
     OfferClosing(true);
     popupServerInfo->EndBan();
     onServerInfoClosed = std::move(onClosed);

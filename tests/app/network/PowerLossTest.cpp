@@ -9,12 +9,14 @@
 
 #include <csignal>
 #include <fstream>
+#include <iostream>
 #include <random>
 #include <thread>
 
 #include "app/BattleStart.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "engine/app/Program.h"
+#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
@@ -38,6 +40,10 @@ struct Purse {
 class Earner {
 public:
     [[noreturn]] static void Live(const std::string& folder, int pipe, int seed) {
+        Log::SetSink([](LogLevel level, std::string_view text) {
+            if (level >= LogLevel::error)
+                std::cerr << text << "\n";
+        });
         Earner earner(pipe, seed);
         Loop::Add(Loop::Phase::events, [&] { earner.Frame(); });
         Program::Game game;
@@ -52,7 +58,9 @@ public:
 private:
     Earner(int pipe, int seed) : pipe(pipe), random(unsigned(seed)) {}
 
-    static const EquipmentCsvData& Material() { return *EquipmentCsvData::dict.at("enchantPowder1"); }
+    static const EquipmentCsvData& Material() {
+        return **std::ranges::find_if_not(EquipmentCsvData::list, &EquipmentCsvData::IsEquipable);
+    }
 
     Purse Now(Purse::Moment moment) const {
         const UserInfo& info = *User::instance->userInfo;
@@ -82,8 +90,9 @@ private:
         HttpNetworkManager& network = *HttpNetworkManager::instance;
         if (random() % 30 == 0 && network.WaitingRequests() < 10)
             network.ReqInfo("/checkServerTime")
-                .ThenAlways([this, purse = Now(Purse::Moment::answered)](const Json&) { Tell(purse); });
-        if (closing)
+                .ThenAlways(
+                    [this, purse = Now(Purse::Moment::answered)](const Json&) { Tell(purse); });
+        if (closing && User::instance->userInfo->dice > 0)
             AppEvents::Quit();
     }
 
