@@ -1,0 +1,75 @@
+// The chat store against the game's own server.
+
+#include "net/ChatStore.h"
+
+#include "app/BattleStart.h"
+#include "engine/app/Options.h"
+#include "engine/loop/Clock.h"
+#include "engine/loop/Loop.h"
+#include "engine/res/DataFolder.h"
+#include "grounds/GameGround.h"
+#include "net/HttpNetworkManager.h"
+#include "net/LocalServer.h"
+#include "player/User.h"
+
+namespace {
+class Chatting : public GameGround {
+protected:
+    Chatting() {
+        Options options;
+        options.headless = Clock::simulated = true;
+        BattleStart::LogIn(options);
+        Run(2);
+        Clock::SetFactor("test", 0);
+    }
+    ~Chatting() override {
+        Loop::Restart();
+        Clock::simulated = false;
+    }
+
+    static void Say(ChatType channel, const std::string& message) {
+        const UserInfo& me = *Player().userInfo;
+        HttpNetworkManager::instance->ReqInfo(
+            "/chat", Json::Object({{"chatType", int(channel)}, {"message", message}}));
+        Run(0.2);
+        if (channel == ChatType::guild)
+            ChatStore::instance->SendGuildMessage(1, me.userNickName, "", -1, message, me.userIdx,
+                                                  me.guildIdx);
+        else
+            ChatStore::instance->SendChat(1, me.userNickName, "", -1, message, me.userIdx);
+        Run(9);  // the server allows no more
+    }
+    static std::string LastLine(ChatType channel) {
+        const auto& lines = ChatStore::instance->chats[int(channel)];
+        return lines.empty() ? "" : lines.back().userNickName + ": " + lines.back().message;
+    }
+    static bool WasSaid(ChatType channel, const std::string& message) {
+        const auto& lines = ChatStore::instance->chats[int(channel)];
+        return std::ranges::count(lines, message, &Chat::message) == 1;
+    }
+
+    DataFolder folder{{}};
+};
+}  // namespace
+
+TEST_F(Chatting, LinesComeBackAlsoAfterTheServerWasLost) {
+    Say(ChatType::normal, "hello");
+    EXPECT_TRUE(WasSaid(ChatType::normal, "hello"));
+    LocalServer::Kill();
+    Run(1);
+    Say(ChatType::normal, "again");
+    EXPECT_TRUE(WasSaid(ChatType::all, "hello") && WasSaid(ChatType::all, "again"));
+}
+
+TEST_F(Chatting, TheGuildsChannelComesAndGoesWithTheGuild) {
+    HttpNetworkManager& network = *HttpNetworkManager::instance;
+    network.ReqInfo("/setUpGuild", Json::Object({{"guildName", "Owls"}, {"guildDesc", "Hoot"}}));
+    Run(0.2);
+    Say(ChatType::guild, "hoot");
+    EXPECT_EQ(LastLine(ChatType::guild), "Tobi: <color=#ACFFA0>hoot</color>");
+    network.ReqInfo("/destroyGuild", Json::Object({{"guildIdx", Player().userInfo->guildIdx}}))
+        .ThenAlways([](const Json&) { Player().SetGuildInfo(nullptr); });
+    Run(0.2);
+    EXPECT_EQ(LastLine(ChatType::guild), "");
+    EXPECT_FALSE(WasSaid(ChatType::all, "<color=#ACFFA0>hoot</color>"));
+}
