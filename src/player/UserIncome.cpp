@@ -154,6 +154,8 @@ void User::PayOffLineTime(float elapsedTime) {
                        .resource = double(userInfo->gold),
                        .resourceDelta = gold->doubleAmount,
                        .time = elapsedTime});
+    // The server takes the time for paid with the next gold that it hears of, whatever earned it.
+    SavePort::saveNow();
     EventOffLineReward(*chapter, elapsedTime, 0, gained);
 }
 
