@@ -41,6 +41,7 @@ in vec2 pixelPlace;
 out vec4 pixel;
 uniform sampler2D picture;
 
+#include "hologram.glsl"
 #ifdef PARTICLE
 #include "shapes.glsl"
 #endif
@@ -103,10 +104,7 @@ void main() {
     c = min(c, vec3(seen.a));
 #endif
 #ifdef HOLOGRAM
-    float stripe = 0.5 + 0.5 * sin((place.y - sprite.y) / (sprite.w - sprite.y) * 160.0 - special.y * 6.0);
-    vec3 ghost = dot(c, vec3(0.3, 0.59, 0.11)) * (0.6 + specialColor.rgb) +
-                 specialColor.rgb * stripe * 0.35 * seen.a;
-    c = mix(c, min(ghost, vec3(seen.a)), special.x);
+    c = asHologram(c, seen.a, (place.y - sprite.y) / (sprite.w - sprite.y), specialColor.rgb, special.x, special.y);
 #endif
     c = min(c * color.rgb + add.rgb * seen.a, vec3(seen.a));
     pixel = vec4(c, seen.a) * color.a;

@@ -7,6 +7,7 @@
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
 #include "core/log/Vn.h"
+#include "core/present/VnLocaleManager.h"
 #include "core/text/StringUtil.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayedSession.h"
@@ -67,6 +68,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
             Preferences::DeleteKey("__language__");
         PlayedSession::Offer("screen.korean", KoreanOnScreen);
         Platform::country = Country(options);
+        VnLocaleManager::deviceLanguage = SystemLanguage(options).substr(0, 2);
         LocalizeManager::Start(SystemLanguage(options));
         // "battle/harbour" plays on from another player's record.
         if (options.scene == "gallery/screens") {

@@ -1,7 +1,3 @@
 #include "app/GameManager.h"
 
-#include "engine/base/ProgramLoad.h"
-
 REGISTER_COMPONENT(GameManager)
-
-static const AtProgramLoad reset(100, [] { GameManager::Instance = nullptr; });

@@ -22,10 +22,7 @@
 REGISTER_COMPONENT(InitializerForTest)
 
 namespace {
-const AtProgramLoad reset(100, [] {
-    InitializerForTest::Instance = nullptr;
-    GameConst::cheatUseTestChar = false;
-});
+const AtProgramLoad reset(100, [] { GameConst::cheatUseTestChar = false; });
 constexpr size_t largestParty = 5;
 constexpr const char* firstChapter = "chapter1_1";
 }  // namespace

@@ -48,7 +48,7 @@ constexpr float overTheGauge = 1.6f;    // where the numbers of heroes begin
 constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
-// That of the scarf.
+// A hero's own colour, which is the colour of the scarf it wears.
 Color ColorOf(Element element) {
     switch (element) {
         case Element::fire:

@@ -23,6 +23,7 @@
 #include "player/User.h"
 #include "ui/battle/ButtonAuto.h"
 #include "ui/battle/PadComponent.h"
+#include "ui/battle/PopupRandomSkill.h"
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
@@ -193,12 +194,31 @@ TEST_F(BattleScreen, AFrameThatOpensTakesTheStickFromTheHand) {
     press.position = {300, 300};
     pad.OnPointerDown(press);
     EXPECT_TRUE(pad.isPointerDown);
+    int place = pad.object->SiblingIndex();
+    pad.object->SetAsLastSibling();
     BackButtonManager::instance->popupTerminate->SetOn();
     Loop::Run(0.1);
+    EXPECT_EQ(pad.object->SiblingIndex(), place);
     EXPECT_FALSE(pad.isPointerDown);
     pad.interactable = false;
     pad.OnPointerDown(press);
     EXPECT_FALSE(pad.isPointerDown);
+}
+
+TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) {
+    Preferences::SetInt("_autoSkill_", 1);
+    Open();
+    Clock::Pause("test");
+    Stage().eventChangeStageLevel(5, true);
+    Loop::Run(0.1);
+    AutoSwitch::ToggleAutoSkill();
+    Loop::Run(1);
+    auto* card =
+        Scenes::FindComponent<PopupRandomSkill>()->cards->GetComponentInChildren<RandomSkillItem>();
+    ASSERT_TRUE(card);
+    card->button->Click();
+    Loop::Run(0.3);
+    EXPECT_FALSE(SkillPick::instance->IsOpen());
 }
 
 TEST_F(BattleScreen, LevelsWithoutASkillToOfferMakeRoomForTheNext) {

@@ -29,7 +29,7 @@ TEST(Json, FieldsOfAnotherKindReadAsNothing) {
     EXPECT_EQ(GetFieldString(json, "n", "none"), "");
     EXPECT_EQ(GetFieldString(json, "absent", "none"), "none");
     EXPECT_TRUE(GetFieldArray(json, "absent").empty());
-    EXPECT_EQ(FindFieldArray(json, "absent"), nullptr);
+    EXPECT_EQ(GetFieldArray(json, "absent", false), nullptr);
 }
 
 TEST(Json, SaysWhereATextIsBroken) {

@@ -6,7 +6,6 @@
 #include "core/objects/DeviceServices.h"
 #include "core/objects/EnumUtil.h"
 #include "core/objects/Lookup.h"
-#include "core/objects/MethodTable.h"
 #include "core/objects/ReflectionUtil.h"
 #include "core/objects/VnEventExtenstion.h"
 #include "core/objects/VnKey.h"
@@ -409,13 +408,6 @@ TEST_F(MainCanvas, DragThresholdIsHalfACentimetre) {
 namespace {
 ENUM(Fruit, apple, pear = 5, plum = -1)
 
-struct Navigator {
-    std::string went;
-    void Goto_Shop(int page) { went = "shop " + std::to_string(page); }
-    void Goto_Hero(const std::string& name, bool open) { went = name + (open ? "!" : "?"); }
-    void DeleteEverything() { went = "gone"; }
-};
-
 struct Base {
     FIELDS(Base, life)
     int life = 1;
@@ -430,19 +422,6 @@ struct Other {
     int size = 3;
 };
 }  // namespace
-
-TEST_F(Lookups, OnlyListedOperationsCanBeCalledByName) {
-    static const MethodTable<Navigator> table{{"Goto_Shop", &Navigator::Goto_Shop},
-                                              {"Goto_Hero", &Navigator::Goto_Hero}};
-    Navigator navigator;
-    EXPECT_TRUE(table.Invoke(navigator, "Goto_Shop", {3}));
-    EXPECT_EQ(navigator.went, "shop 3");
-    EXPECT_TRUE(table.Invoke(navigator, "Goto_Hero", {std::string("Tobi"), true}));
-    EXPECT_EQ(navigator.went, "Tobi!");
-    for (const char* name : {"DeleteEverything", "goto_shop", "Goto_Hero"})
-        EXPECT_FALSE(table.Invoke(navigator, name, {})) << name;
-    EXPECT_FALSE(table.Invoke(navigator, "Goto_Shop", {1.5f}));
-}
 
 TEST_F(Lookups, FieldsAndEnumerationsByName) {
     using namespace ReflectionUtil;

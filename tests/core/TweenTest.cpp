@@ -395,14 +395,14 @@ TEST_F(Timers, CountStopAndStartAgain) {
 }
 
 static Routine WaitFor(Event<int>& event, std::string& log) {
-    co_await VnAsync::WaitEvent(event);
+    co_await VnAsync::WaitSerializableEvent(event);
     log += "routine ";
 }
 static Task<> WaitFor(SceneObject* object, Event<int>& event, std::string& log) {
-    log += std::to_string(co_await VnAsync::WaitEvent(object, event)) + " ";
+    log += std::to_string(co_await VnAsync::WaitSerializableEvent(object, event)) + " ";
 }
 static Task<> WaitFor(Tween tween, std::string& log) {
-    co_await VnAsync::WaitTween(tween);
+    co_await TweenAsyncExtension::GetAwaiter(tween);
     log += "tween ";
 }
 

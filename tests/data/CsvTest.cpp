@@ -6,7 +6,10 @@
 #include "data/csv/CsvReader.h"
 #include "data/csv/TableCipher.h"
 #include "data/enums/Element.h"
+#include "data/tables/TreasureBoxCsvData.h"
+#include "engine/loop/Loop.h"
 #include "engine/res/Resources.h"
+#include "engine/text/DateTime.h"
 
 namespace {
 struct Toy {
@@ -155,4 +158,39 @@ TEST_F(Csv, DamageIsNamedAndNeverCrashes) {
     std::vector<Toy*> toys;
     EXPECT_TRUE(CsvReader::ReadList(toys, "Tables/Brannic - Bad"));
     EXPECT_EQ(toys.at(0)->count, 5);
+}
+
+namespace {
+struct Feast {
+    FIELDS(Feast, id, day)
+    std::string id;
+    DateTimeOffset day;
+};
+}  // namespace
+
+TEST_F(Csv, DatesAreReadOrFailTheTable) {
+    std::vector<Feast*> feasts;
+    CsvReader::ReadListBytes(feasts, "id,day\na,2026-01-05T03:00:00Z\nb,\n");
+    EXPECT_EQ(feasts.at(0)->day, DateTimeOffset::Parse("2026-01-05T12:00:00+09:00"));
+    EXPECT_EQ(feasts.at(1)->day, DateTimeOffset());
+    EXPECT_THROW(CsvReader::ReadListBytes(feasts, "id,day\na,soon\n"), Error);
+}
+
+TEST_F(Csv, ATaskGetsItsTableOrItsErrorInALaterFrame) {
+    Write("Toys.csv", "id,count\na,12\nb,012\n");
+    for (bool simulated : {false, true}) {
+        Clock::simulated = simulated;
+        auto good = CsvReader::ReadIntListObjectAsync<Toy>("count", "Tables/Brannic - Toys");
+        auto bad = CsvReader::ReadIntListObjectAsync<Toy>("id", "Tables/Brannic - Toys");
+        EXPECT_FALSE(good.IsDone());
+        while (!good.IsDone() || !bad.IsDone())
+            Loop::Frame();
+        EXPECT_EQ(good.Result().second.at(12).size(), 2u);
+        EXPECT_THROW(bad.Result(), Error);
+    }
+}
+
+TEST_F(Csv, ABoxWithAmountsButNoRatesFailsItsTable) {
+    Write("TreasureBox.csv", "idx,type1,amounts1,rates1\n0,gold,\"1,2\",\n");
+    EXPECT_THROW(TreasureBoxCsvData::Load(), Error);
 }

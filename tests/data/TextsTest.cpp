@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Error.h"
+#include "core/log/ValueText.h"
 #include "data/GameConst.h"
 #include "data/text/BigDouble.h"
 #include "data/text/KoreanUtil.h"
@@ -134,6 +135,10 @@ TEST_F(Texts, BigNumbersGoAndComeBack) {
         EXPECT_EQ(BigDouble::GetNumString(BigDouble::ParseAA(written)), written);
     }
     EXPECT_EQ(BigDouble::ParseAA("1.5E"), BigDouble(1.5e15));
+    EXPECT_EQ(BigDouble::ParseAA("+15"), BigDouble(15));
+    EXPECT_THROW(BigDouble::ParseAA("1e+"), Error);
+    EXPECT_EQ(vn::I(BigDouble::PowA(10, 401) * 1.5), "Big(1.5e+401)");
+    EXPECT_GT(BigDouble::PositiveInfinity, BigDouble(9, 999));
     EXPECT_EQ(BigDouble::ParseAA("1234"), BigDouble(1234));
     EXPECT_EQ(BigDouble::ParseAA("1.5e+400"), BigDouble(1.5, 400));
     EXPECT_EQ(BigDouble::GetNumString(BigDouble::ParseAA("9.999zzzz")), "9.999zzzz");

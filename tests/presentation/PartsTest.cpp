@@ -98,9 +98,9 @@ TEST_F(Parts, AStripOfSceneryTakesTheColoursOfTheHour) {
     SceneObject& scenery = Make(R"(<object name="Scenery">
         <BackgroundScrollManager backgroundScrolls="wood, hill"/>
         <object name="wood" active="false"><BackgroundScroll customProp="Sign"/>
-            <object name="0"><RectTransform/><Image color="#804000"/></object>
+            <object name="0"><SpriteRenderer color="#804000"/></object>
             <object name="1"/><object name="2"/>
-            <object name="Sign"><RectTransform/><Image color="#FFFFFF"/></object>
+            <object name="Sign"><SpriteRenderer/></object>
         </object>
         <object name="hill" active="false"><BackgroundScroll/></object></object>)");
     auto& manager = *BackgroundScrollManager::Instance;
@@ -109,26 +109,29 @@ TEST_F(Parts, AStripOfSceneryTakesTheColoursOfTheHour) {
     SceneObject& wood = *scenery.Find("wood");
     EXPECT_TRUE(wood.ActiveSelf());
     EXPECT_FLOAT_EQ(scenery.Find("wood/2")->Position().x, 20.85f);
-    const Color& color = scenery.Find("wood/0")->GetComponent<Image>()->color;
+    const Color& color = scenery.Find("wood/0")->GetComponent<SpriteRenderer>()->color;
     manager.SetDarkColor(0, 0);
     EXPECT_NEAR(color.r, 0.35f, 0.01f);
     EXPECT_NEAR(color.g, 0.175f, 0.01f) << "its hue stays";
-    EXPECT_EQ(scenery.Find("wood/Sign")->GetComponent<Image>()->color.r, 1);
+    EXPECT_EQ(scenery.Find("wood/Sign")->GetComponent<SpriteRenderer>()->color.r, 1);
     manager.SetNormalColor(0.2f, 0);
     Loop::Run(0.3);
     EXPECT_NEAR(color.r, 0.5f, 0.01f);
+    Instantiate(*Templates::Get("sights/palettes"));
+    manager.SetNightColor(0, 0);
+    EXPECT_GT(color.b, color.r) << "the night is blue";
 }
 
 TEST_F(Parts, EachCharacterCameraSeesItsOwnCharacter) {
     constexpr const char* character = R"(<object name="Character">
         <object name="Body"><FigureRenderer figure="heroes/archer"/></object>
         <object name="Eye" active="false"><Camera/></object>
-        <object name="Holder"><object name="Picture"><RectTransform/><Image/>
+        <object name="Holder"><object name="Picture"><SpriteRenderer/>
             <SpriteFromRenderTexture/></object></object></object>)";
     SceneObject &one = Make(character), &two = Make(character);
     Camera& camera = *one.Find("Eye")->GetComponent<Camera>();
     EXPECT_TRUE(camera.IsActiveAndEnabled());
-    EXPECT_EQ(one.Find("Holder/Picture")->GetComponent<Image>()->texture, camera.target);
+    EXPECT_EQ(one.Find("Holder/Picture")->GetComponent<SpriteRenderer>()->texture, camera.target);
     camera.eventBeforeRender();
     EXPECT_TRUE(camera.Sees(*one.Find("Body")));
     EXPECT_FALSE(camera.Sees(*two.Find("Body")));

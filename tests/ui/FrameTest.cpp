@@ -241,7 +241,7 @@ void Frames::PlayAbout(const std::vector<BaseFrame*>& frames, int openings) {
         Stack().CloseAll();
         Run(0.3);
     }
-    // What has no key of its own is closed by whoever opened it.
+    // What has no button of its own is closed by whoever opened it.
     for (BaseFrame* frame : frames)
         frame->SetOff();
     Run(4);

@@ -21,6 +21,7 @@
 #include "ui/framework/widgets/LongPressButton.h"
 #include "ui/framework/widgets/NoticeObject.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
+#include "ui/framework/widgets/SafeAreaCamera.h"
 #include "ui/framework/widgets/SafeAreaForcer.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 
@@ -327,4 +328,33 @@ TEST_F(InterfaceWidgets, RewardLabels) {
     EXPECT_FALSE(reward.icon->object->ActiveSelf());
     EXPECT_EQ(TextReward::Icon(VEKReward::Type::dia), TextReward::Icon(VEKReward::Type::cashDia));
     EXPECT_FALSE(TextReward::Icon(VEKReward::Type::allDia));
+}
+
+TEST_F(InterfaceWidgets, ANotchThatIsThereFromTheStartIsKeptClear) {
+    Screen::safeArea = {80, 0, 1200, 720};
+    Camera& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+    Show(R"(<object name="Safe" place="stretch stretch 0 0 0 0"><SafeAreaPanel/><SafeAreaCamera/>
+                <object name="Out" place="left top 10 0 50 50"><SafeAreaIgnore/></object></object>
+            <object name="In" place="left top 10 0 50 50"><SafeAreaForcer/></object>)");
+    Run(0.02);
+    EXPECT_NEAR(At("In").rect->WorldBox().x, 90, 0.01);
+    EXPECT_NEAR(At("Safe/Out").rect->WorldBox().x, 10, 0.01);
+    EXPECT_EQ(camera.PixelRect(), Screen::safeArea);
+    EXPECT_EQ(Camera::Main(), &camera);
+    Screen::SetSize(Screen::size);
+}
+
+TEST_F(InterfaceWidgets, AHeldButtonThatItsFirstClickSwitchesOffClicksOnce) {
+    Show(
+        R"(<object name="Buy" template="ui/Key/Small" place="left top 0 0 96 50"><LongPressButton funcTick="0.01"/></object>)");
+    Button& button = Get<Button>("Buy");
+    int clicks = 0;
+    button.eventClick.Add(&button, [&] {
+        clicks++;
+        button.interactable = false;
+    });
+    Hold({48, 695}, true);
+    Run(1);
+    Hold({48, 695}, false);
+    EXPECT_EQ(clicks, 1);
 }

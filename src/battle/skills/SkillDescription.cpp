@@ -43,10 +43,6 @@ Creators CountedCreators(const Skill& skill) {
     return counted;
 }
 
-SkillEffectCreator* At(const Creators& creators, size_t idx) {
-    return idx < creators.size() ? SceneObject::As<SkillEffectCreator>(creators[idx]) : nullptr;
-}
-
 SkillEffectCreator* ListedAt(const ObjectCreators& list, size_t idx) {
     return idx < list.creators.size() && list.creators[idx]
                ? SceneObject::As<SkillEffectCreator>(list.creators[idx])
@@ -62,8 +58,7 @@ T* EffectOf(const SkillEffectCreator* creator) {
 
 double First(const std::vector<float>& values) { return values.empty() ? 0 : values[0]; }
 
-double ValueOf(const Skill& skill, size_t idx, size_t subIdx) {
-    SkillEffectCreator* creator = At(CountedCreators(skill), idx);
+double ValueOf(const SkillEffectCreator* creator, size_t subIdx) {
     if (!creator)
         return 0;
     if (!creator->damageRates.empty())
@@ -75,14 +70,46 @@ double ValueOf(const Skill& skill, size_t idx, size_t subIdx) {
     auto instants = creator->skillEffectPref->object->GetComponents<SkillEffectCharacterInstant>();
     return subIdx < instants.size() ? instants[subIdx]->value : 0;
 }
+}  // namespace
 
-double AuraOf(const Skill& skill, size_t idx) {
-    auto* aura = EffectOf<SkillEffectAura>(ListedAt(skill.objectCreators, idx));
-    auto* creator = aura ? ListedAt(aura->auraEffects, 0) : nullptr;
-    return creator ? First(creator->damageRates) : 0;
+double SkillCsvData::GetValue(int paramIdx, int subIdx, double multiply, const Skill* skill) {
+    Creators creators = CountedCreators(*skill);
+    return size_t(paramIdx) < creators.size()
+               ? GetSkillEffectValue(subIdx, multiply, creators[size_t(paramIdx)], skill)
+               : 0;
 }
 
-std::string StatText(const SkillEffectAttribute& stat, double multiply) {
+double SkillCsvData::GetSkillEffectValue(int subIdx, double multiply, ObjectCreator* creator,
+                                         const Skill* skill) {
+    return ValueOf(SceneObject::As<SkillEffectCreator>(creator), size_t(subIdx)) * multiply *
+           skill->valueMultiply;
+}
+
+double SkillCsvData::GetShield(int paramIdx, const Skill* skill) {
+    auto* shield = EffectOf<SkillEffectShield>(ListedAt(skill->objectCreators, size_t(paramIdx)));
+    return shield ? double(shield->totalAmount * 100) * skill->valueMultiply : 0;
+}
+
+double SkillCsvData::GetAura(int paramIdx, const Skill* skill) {
+    auto* aura = EffectOf<SkillEffectAura>(ListedAt(skill->objectCreators, size_t(paramIdx)));
+    auto* creator = aura ? ListedAt(aura->auraEffects, 0) : nullptr;
+    return creator ? First(creator->damageRates) * 100 * skill->valueMultiply : 0;
+}
+
+double SkillCsvData::GetPeriodic(int paramIdx, const Skill* skill) {
+    auto* periodic =
+        EffectOf<SkillEffectPeriodic>(ListedAt(skill->objectCreators, size_t(paramIdx)));
+    return periodic ? First(periodic->damageRates) * 100 * skill->valueMultiply : 0;
+}
+
+int SkillCsvData::GetChannelingCount(const Skill* skill) {
+    auto* casting = skill->GetComponent<SkillStateCasting>();
+    return casting ? int(casting->channelingTime.size()) : 0;
+}
+
+std::string SkillCsvData::GetSkillEffectAttribute(const SkillEffectAttribute& stat,
+                                                  const Skill* skill) {
+    double multiply = skill->valueMultiply;
     using Measure = SkillEffectAttribute::AttiributeValueType;
     std::string name = EquipmentCsvData::GetAttributeTypeStr(stat.attributeType);
     bool isBuffFactor = stat.valueType == ValueType::Multiply1Buff;
@@ -101,45 +128,35 @@ std::string StatText(const SkillEffectAttribute& stat, double multiply) {
     return "error";
 }
 
-std::string StatOf(const Skill& skill, size_t idx) {
-    for (ObjectCreator* creator : CountedCreators(skill)) {
+std::string SkillCsvData::GetStat(int paramIdx, const Skill* skill) {
+    for (ObjectCreator* creator : CountedCreators(*skill)) {
         auto* effects = SceneObject::As<SkillEffectCreator>(creator);
         if (!effects || !effects->skillEffectPref)
             continue;
         for (auto* stat : effects->skillEffectPref->object->GetComponents<SkillEffectAttribute>())
-            if (idx-- == 0)
-                return StatText(*stat, skill.valueMultiply);
+            if (paramIdx-- == 0)
+                return GetSkillEffectAttribute(*stat, skill);
     }
     return {};
 }
-}  // namespace
 
 std::string SkillCsvData::GetParamValue(const std::string& param, const AttributeContainer*,
                                         const Skill* skill) const {
-    auto whole = [&](double value) { return NumberText(value * skill->valueMultiply, "F0"); };
-    if (param == "value0")
-        return whole(ValueOf(*skill, 0, 0) * 100);
-    if (param == "value1")
-        return whole(ValueOf(*skill, 1, 0) * 100);
+    auto whole = [](double value) { return NumberText(value, "F0"); };
+    if (param == "value0" || param == "value1")
+        return whole(GetValue(param == "value1", 0, 100, skill));
     if (param == "value0_1n")
-        return whole(ValueOf(*skill, 0, 1));
-    if (param == "shield0" || param == "shield1") {
-        auto* shield =
-            EffectOf<SkillEffectShield>(ListedAt(skill->objectCreators, param == "shield1"));
-        return whole(shield ? shield->totalAmount * 100 : 0);
-    }
+        return whole(GetValue(0, 1, 1, skill));
+    if (param == "shield0" || param == "shield1")
+        return whole(GetShield(param == "shield1", skill));
     if (param == "aura0")
-        return whole(AuraOf(*skill, 0) * 100);
-    if (param == "periodic0") {
-        auto* periodic = EffectOf<SkillEffectPeriodic>(ListedAt(skill->objectCreators, 0));
-        return whole(periodic ? First(periodic->damageRates) * 100 : 0);
-    }
-    if (param == "channelingCount") {
-        auto* casting = skill->GetComponent<SkillStateCasting>();
-        return std::to_string(casting ? casting->channelingTime.size() : 0);
-    }
+        return whole(GetAura(0, skill));
+    if (param == "periodic0")
+        return whole(GetPeriodic(0, skill));
+    if (param == "channelingCount")
+        return whole(GetChannelingCount(skill));
     if (param.size() == 5 && param.starts_with("stat") && param[4] >= '0' && param[4] <= '4')
-        return StatOf(*skill, size_t(param[4] - '0'));
+        return GetStat(param[4] - '0', skill);
     return param == "stun" ? LocalizeManager::GetString("기절") : param;
 }
 

@@ -78,7 +78,7 @@ void SkillPick::ShowNextLevel() {
     ShowRandomSkills(next);
 }
 
-void SkillPick::ShowRandomSkills(int newLevel) {
+void SkillPick::ShowRandomSkills(int newLevel, bool test) {
     level = newLevel;
     StageSystem& stage = *StageSystem::instance;
     const UserInfo& player = *User::instance->userInfo;
@@ -91,7 +91,8 @@ void SkillPick::ShowRandomSkills(int newLevel) {
         return skill ? skill->randomLevel : -1;
     });
     bool isAuto = AutoSwitch::SkillMode() == 1;
-    size_t count = std::min({candidates.size(), size_t(isAuto ? 1 : mostCards), size_t(heroCount)});
+    size_t count = std::min(
+        {candidates.size(), size_t(isAuto ? 1 : mostCards), size_t(test ? mostCards : heroCount)});
     cards.clear();
     for (size_t i = 0; i < count; ++i)
         cards.push_back({candidates[i] % heroCount, candidates[i] / heroCount});

@@ -31,7 +31,8 @@ class SkillPick : public Component {
     Event<int, Skill&> eventChoose;  // which card, and the skill that has grown
 
     bool IsOpen() const { return !cards.empty(); }
-    void Choose(int card);  // a second one is ignored
+    void ShowRandomSkills(int newLevel, bool test = false);  // a test offers three to any party
+    void Choose(int card);                                   // a second one is ignored
     Skill& SkillOf(const Card& card) const;
 
     // Everything that may be offered, best first. Numbers go through the heroes first, then through
@@ -51,7 +52,6 @@ class SkillPick : public Component {
 private:
     void OnChangeStageLevel(int level, bool skillEvent);
     void OnStageReset();
-    void ShowRandomSkills(int newLevel);
     void ShowNextLevel();  // the next one that waits
     void Close();
 

@@ -5,12 +5,46 @@
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
 #include "core/present/EffectProperties.h"
+#include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/world/Camera.h"
+#include "engine/world/FigureRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 
 REGISTER_COMPONENT(CObject)
 
-void CObject::OnCreated() { nextTickTimePeriod = float(Clock::GameTime()) + tickIntervalTime; }
+static void RelayPostRender(Camera& camera) { CObject::onPostRender(camera); }
+
+static const AtProgramLoad reset(30, [] {
+    Camera::eventAfterAnyRender.Remove(RelayPostRender);
+    Camera::eventAfterAnyRender.Add(RelayPostRender);
+    CObject::onPostRender.Clear();
+});
+
+void CObject::OnCreated() {
+    tr = object;
+    rectTr = object->rect;
+    spr = GetComponent<SpriteRenderer>();
+    meshRenderer = GetComponent<FigureRenderer>();
+    graphic = GetComponent<Graphic>();
+    img = GetComponent<Image>();
+    btn = GetComponent<Button>();
+    txt = GetComponent<Label>();
+    isUiObject = graphic;
+    isMeshObject = meshRenderer;
+    isSpriteObject = spr;
+    nextTickTimePeriod = float(Clock::GameTime()) + tickIntervalTime;
+    // A label without a material draws with the text shader; a copy of the plain material would
+    // spoil it.
+    if (graphic && (graphic->material || !txt))
+        graphic->OwnMaterial();
+    else if (meshRenderer)
+        material = &meshRenderer->OwnMaterial();
+    else if (spr)
+        material = &spr->OwnMaterial();
+}
 
 void CObject::OnFirstRun() {
     if (!vn::vnUtil())
@@ -73,12 +107,12 @@ Vec3 CObject::Place() const {
 }
 
 void CObject::SetMotionBlur(Vec2 strength) {
-    if (auto* graphic = GetComponent<Graphic>()) {
-        TweenVnExtension::SetBlurX(graphic, strength.x);
-        TweenVnExtension::SetBlurY(graphic, strength.y);
-    } else if (auto* renderer = GetComponent<Drawable>()) {
-        TweenVnExtension::SetBlurX(renderer, strength.x);
-        TweenVnExtension::SetBlurY(renderer, strength.y);
+    if (graphic) {
+        TweenVnExtension::SetBlurX(graphic.Get(), strength.x);
+        TweenVnExtension::SetBlurY(graphic.Get(), strength.y);
+    } else if (spr && !meshRenderer) {
+        TweenVnExtension::SetBlurX(spr.Get(), strength.x);
+        TweenVnExtension::SetBlurY(spr.Get(), strength.y);
     }
 }
 

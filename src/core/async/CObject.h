@@ -6,6 +6,16 @@
 #include "engine/loop/Tween.h"
 #include "engine/scene/Component.h"
 
+class Button;
+class Camera;
+class FigureRenderer;
+class Graphic;
+class Image;
+class Label;
+class Material;
+class RectTransform;
+class SpriteRenderer;
+
 // A component that the library ticks each frame: by frames or at an even interval, with the way it
 // last went, and a short slide to another place.
 class CObject : public Component {
@@ -19,6 +29,21 @@ class CObject : public Component {
     // Replaces a slide under way. The handle is that of the blur's time, which is real time.
     Tween slideTo(Vec3 pos, float dur = 0.3f, Ease ease = Ease::OutExpo, bool motionBlur = false,
                   float blurFactor = 1);
+
+    // After any camera has drawn.
+    static inline Event<Camera&> onPostRender;
+
+    // What its object has when it is created.
+    Ref<SceneObject> tr;
+    Ref<RectTransform> rectTr;
+    Ref<SpriteRenderer> spr;
+    Ref<FigureRenderer> meshRenderer;
+    Ref<Graphic> graphic;
+    Ref<Image> img;
+    Ref<Button> btn;
+    Ref<Label> txt;
+    Material* material = nullptr;  // the own copy of its figure or sprite
+    bool isUiObject = false, isMeshObject = false, isSpriteObject = false;
 
     Vec3 prevPos, vel;
     Vec2 prevAncPos;

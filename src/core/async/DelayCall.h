@@ -53,10 +53,23 @@ int intervalCall(float time, F func, Values... values) {
 
 // --- Tasks
 
-// Starts an action that may wait, and lets it go on by itself.
+// Starts an action that may wait, and lets it go on by itself. A lambda that waits keeps its
+// captures until it ends.
 template <class Action>
-void doRun(Action&& action) {
-    action();
+void doRun(Action action) {
+    if constexpr (requires { action().KeepAlive(nullptr); }) {
+        auto kept = std::make_shared<Action>(std::move(action));
+        (*kept)().KeepAlive(kept);
+    } else {
+        action();
+    }
 }
+
+// A plain action or one that waits, to be started later as doRun does.
+class LaterAction : public std::function<void()> {
+public:
+    template <std::invocable Action>
+    LaterAction(Action action) : function([action = std::move(action)] { doRun(action); }) {}
+};
 
 }  // namespace vn

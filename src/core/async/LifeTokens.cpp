@@ -11,6 +11,10 @@ static LifeTokens& TokensOf(SceneObject* object) {
     return tokens ? *tokens : object->AddComponent<LifeTokens>();
 }
 
+void CallOnDestroy(SceneObject* _this, std::function<void()> action) {
+    TokensOf(_this).atDestruction.push_back(std::move(action));
+}
+
 CancelToken GetCancellationTokenOnDestroy(SceneObject* _this) {
     return TokensOf(_this).untilDestroyed;
 }

@@ -18,12 +18,16 @@ class LifeTokens : public Component {
     void OnDestroyed() override {
         untilDisabled.Cancel();
         untilDestroyed.Cancel();
+        for (const auto& action : std::exchange(atDestruction, {}))
+            action();
     }
 
     CancelToken untilDisabled = CancelToken::Make();
     CancelToken untilDestroyed = CancelToken::Make();
+    std::vector<std::function<void()>> atDestruction;
 };
 
+void CallOnDestroy(SceneObject* _this, std::function<void()> action);
 CancelToken GetCancellationTokenOnDestroy(SceneObject* _this);
 CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this);
 inline CancelToken GetCancellationTokenWhenDestroyedOrDisabled(Component* _this) {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "core/async/LifeTokens.h"
+#include "core/objects/ReflectionUtil.h"
 #include "core/objects/VnEventExtenstion.h"
 #include "engine/base/Event.h"
 #include "engine/loop/Routine.h"
@@ -14,31 +15,63 @@ namespace VnAsync {
 
 // In whole milliseconds; the rest is cut off.
 inline TaskWait WaitForSeconds(float seconds, bool ignoreTimeScale = false,
+                               LoopTiming delayTiming = LoopTiming::update,
                                CancelToken cancellationToken = {}) {
-    return Delay(double(int64_t(seconds * 1000)) / 1000,
-                 ignoreTimeScale ? ClockKind::real : ClockKind::game, cancellationToken);
+    TaskWait wait = Delay(double(int64_t(seconds * 1000)) / 1000,
+                          ignoreTimeScale ? ClockKind::real : ClockKind::game, cancellationToken);
+    wait.timing = delayTiming;
+    return wait;
 }
 
-// In a routine: until the event is raised once.
+// Listens to the next raise, unless the object, if there is one, is destroyed first.
 template <class... Args>
-RoutineWait WaitEvent(Event<Args...>& event) {
+void ListenOnceWhileAlive(SceneObject* sceneObject, Event<Args...>& event,
+                          std::type_identity_t<std::function<void(Args...)>> callback) {
+    auto listener = VnEventExtenstion::AddListenerOnce(event, std::move(callback));
+    if (sceneObject)
+        CallOnDestroy(sceneObject, [listener] { listener.Remove(); });
+}
+
+// In a routine: until the event is raised once. After the object's destruction it waits without
+// end.
+template <class... Args>
+RoutineWait WaitSerializableEvent(Event<Args...>& event, SceneObject* forDestroy = nullptr) {
     auto raised = std::make_shared<bool>(false);
-    VnEventExtenstion::AddListenerOnce(event, [raised](Args...) { *raised = true; });
+    ListenOnceWhileAlive(forDestroy, event, [raised](Args...) { *raised = true; });
     return Until([raised] { return *raised; });
+}
+
+// The same for an event that the source's class declares by name; any other name fails.
+template <class Source>
+RoutineWait WaitEvent(SceneObject* sceneObject, Source& eventSrcObj, std::string_view eventName) {
+    return WaitSerializableEvent(ReflectionUtil::GetEvent(eventSrcObj, eventName), sceneObject);
+}
+template <class Source>
+RoutineWait WaitEvent(Component* componentForDestroy, Source& eventSrcObj,
+                      std::string_view eventName) {
+    return WaitEvent(componentForDestroy->object, eventSrcObj, eventName);
+}
+template <class Source>
+RoutineWait WaitEvent(Source& _eventSrcObj, std::string_view eventName) {
+    return WaitSerializableEvent(ReflectionUtil::GetEvent(_eventSrcObj, eventName));
 }
 
 // In a task: answers the event's value; cancelled when the object is destroyed first.
 template <class T>
-Task<std::decay_t<T>> WaitEvent(SceneObject* sceneObject, Event<T>& event) {
+Task<std::decay_t<T>> WaitSerializableEvent(SceneObject* sceneObject, Event<T>& event) {
     CancelToken token = GetCancellationTokenOnDestroy(sceneObject);
     auto value = std::make_shared<std::optional<std::decay_t<T>>>();
-    VnEventExtenstion::AddListenerOnce(event, [value](T argument) { *value = argument; });
+    ListenOnceWhileAlive(sceneObject, event, [value](T argument) { *value = argument; });
     co_await When([value] { return value->has_value(); }, token);
     co_return std::move(**value);
 }
-template <class T>
-Task<std::decay_t<T>> WaitEvent(Component* component, Event<T>& event) {
-    return WaitEvent(component->object, event);
+inline Task<> WaitSerializableEvent(SceneObject* sceneObject, Event<>& event) {
+    CancelToken token = GetCancellationTokenOnDestroy(sceneObject);
+    co_await When(WaitSerializableEvent(event, sceneObject).ready, token);
+}
+template <class... Args>
+auto WaitSerializableEvent(Component* component, Event<Args...>& event) {
+    return WaitSerializableEvent(component->object, event);
 }
 
 // In a routine: until the task has its result. One that fails is waited for without end.
@@ -56,11 +89,15 @@ RoutineWait ToEnumerator(Task<T> task) {
     });
 }
 
+}  // namespace VnAsync
+
+namespace TweenAsyncExtension {
+
 // In a task: until the tween completes. One that is killed before is waited for without end.
-inline TaskWait WaitTween(Tween tween, CancelToken token = {}) {
+inline TaskWait GetAwaiter(Tween tween, CancelToken token = {}) {
     auto complete = std::make_shared<bool>(false);
     tween.OnComplete([complete] { *complete = true; });
     return When([complete] { return *complete; }, token);
 }
 
-}  // namespace VnAsync
+}  // namespace TweenAsyncExtension

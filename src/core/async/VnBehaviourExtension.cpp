@@ -67,41 +67,28 @@ void VnDelayCallIgnoreTimescale(SceneObject* _this, float time, std::function<vo
 }
 
 TaskWait DOYield(SceneObject* _this, LoopTiming timing) {
-    CancelToken token = GetCancellationTokenWhenDestroyedOrDisabled(_this);
-    if (timing == LoopTiming::update || !vn::vnUtil())
-        return Frames(1, token);
-    Ref<VnUtilBehaviour> host = vn::vnUtil();
-    return When([host, now = host->LastTimings()] { return !host || host->LastTimings() > now; },
-                token);
+    return {nullptr, GetCancellationTokenWhenDestroyedOrDisabled(_this), timing};
 }
 TaskWait DOWait(SceneObject* _this, float time) { return BoundDelay(_this, time, ClockKind::game); }
 TaskWait DOWaitIgnoreTimeScale(SceneObject* _this, float time) {
     return BoundDelay(_this, time, ClockKind::real);
 }
 
-static Task<> RunNextUpdate(SceneObject* object, std::function<void()> action) {
-    co_await DOYield(object);
+static Task<> RunAtTiming(SceneObject* object, LoopTiming timing, vn::LaterAction action) {
+    co_await DOYield(object, timing);
     action();
 }
 
-void DORunTiming(SceneObject* _this, LoopTiming timing, std::function<void()> action) {
-    if (timing == LoopTiming::update || !vn::vnUtil()) {
-        RunNextUpdate(_this, std::move(action));
-        return;
-    }
-    vn::vnUtil()->AtLastTiming(
-        [token = GetCancellationTokenWhenDestroyedOrDisabled(_this), action = std::move(action)] {
-            if (!token.IsCancelled())
-                action();
-        });
+void DORunTiming(SceneObject* _this, LoopTiming timing, vn::LaterAction action) {
+    RunAtTiming(_this, timing, std::move(action));
 }
 
-static Routine RunAtEndOfFrame(std::function<void()> action) {
+static Routine RunAtEndOfFrame(vn::LaterAction action) {
     co_await EndOfFrame();
     action();
 }
 
-void DOEndOfFrame(Component* _this, std::function<void()> action) {
+void DOEndOfFrame(Component* _this, vn::LaterAction action) {
     _this->StartRoutine(RunAtEndOfFrame(std::move(action)));
 }
 

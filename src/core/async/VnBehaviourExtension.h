@@ -62,8 +62,6 @@ void VnDelayCallIgnoreTimescale(Target* _this, float time, F callback, Values...
 }
 
 // --- For tasks. The waits end with a cancellation when the object goes inactive or is destroyed.
-enum class LoopTiming { update, last };  // with the tasks of a frame, or after all else of it
-
 TaskWait DOYield(SceneObject* _this, LoopTiming timing = LoopTiming::update);
 TaskWait DOWait(SceneObject* _this, float time);
 TaskWait DOWaitIgnoreTimeScale(SceneObject* _this, float time);
@@ -77,15 +75,15 @@ inline TaskWait DOWaitIgnoreTimeScale(Component* _this, float time) {
 
 // Starts an action that may wait, at once or at a moment of the frame, and lets it go.
 template <class Target, class Action>
-void DORun(Target*, Action&& action) {
-    action();
+void DORun(Target*, Action action) {
+    vn::doRun(std::move(action));
 }
-void DORunTiming(SceneObject* _this, LoopTiming timing, std::function<void()> action);
-inline void DORunTiming(Component* _this, LoopTiming timing, std::function<void()> action) {
+void DORunTiming(SceneObject* _this, LoopTiming timing, vn::LaterAction action);
+inline void DORunTiming(Component* _this, LoopTiming timing, vn::LaterAction action) {
     DORunTiming(_this->object, timing, std::move(action));
 }
-void DOEndOfFrame(Component* _this, std::function<void()> action);
-inline void DODefer(Component* _this, std::function<void()> action) {
+void DOEndOfFrame(Component* _this, vn::LaterAction action);
+inline void DODefer(Component* _this, vn::LaterAction action) {
     DORunTiming(_this, LoopTiming::last, std::move(action));
 }
 

@@ -20,6 +20,11 @@ class VnDispatcher : public BootSingleton<VnDispatcher> {
     // source says so, or when the game quits.
     static std::stop_source RunAsync(std::function<void(std::stop_token)> action,
                                      bool quittingCancel = true);
+    template <class State, std::invocable<State&> Action>
+        requires(!std::invocable<Action, std::stop_token>)
+    static void RunAsync(Action action, State state) {
+        RunAsync([action, state](std::stop_token) mutable { action(state); }, false);
+    }
     static void OnQuit();
 
     void OnFrame() override;

@@ -52,7 +52,8 @@ Task<> VnTimer::Run(CancelToken token) {
         // Number 0 is the one at the start.
         for (int call = firstCall ? 0 : 1;
              self && !token.IsCancelled() && (count == -1 || call <= std::max(count, 0)); call++) {
-            co_await VnAsync::WaitForSeconds(call == 0 ? 0 : time, ignoreTimeScale, token);
+            co_await VnAsync::WaitForSeconds(call == 0 ? 0 : time, ignoreTimeScale,
+                                             LoopTiming::update, token);
             if (self)
                 CountCall();
         }

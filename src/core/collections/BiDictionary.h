@@ -65,12 +65,21 @@ public:
 
     class Enumerator {
     public:
+        using value_type = Pair;
+        using difference_type = ptrdiff_t;
+
+        Enumerator() = default;
         explicit Enumerator(typename OrderedMap<TKey, TValue>::const_iterator entry)
             : _dictEnumerator(entry) {}
         Pair operator*() const { return {_dictEnumerator->first, _dictEnumerator->second}; }
         Enumerator& operator++() {
             ++_dictEnumerator;
             return *this;
+        }
+        Enumerator operator++(int) {
+            Enumerator before = *this;
+            ++*this;
+            return before;
         }
         bool operator==(const Enumerator&) const = default;
 

@@ -1,13 +1,14 @@
 #pragma once
 
+#include <optional>
 #include <ranges>
-#include <sstream>
 #include <string>
 #include <vector>
 
 #include "core/collections/LazySequence.h"
 #include "core/collections/ListExtensions.h"
 #include "core/collections/OrderedMap.h"
+#include "core/log/ValueText.h"
 
 // Walks, searches and joins any sequence.
 namespace EnumerableExtension {
@@ -67,18 +68,29 @@ int IndexOf(R&& items, const std::ranges::range_value_t<R>& item) {
     return FindIndex(items, [&](const auto& other) { return item == other; });
 }
 
-// The texts of the items with the separator between neighbours.
+template <class T>
+std::string TextOrEmpty(const T& item) {
+    if constexpr (std::is_pointer_v<T>)
+        return item ? vn::I(item) : "";
+    else if constexpr (requires { item.Get(); })
+        return TextOrEmpty(item.Get());
+    else if constexpr (requires {
+                           *item;
+                           !item;
+                       } && !std::is_array_v<T>)
+        return item ? vn::I(*item) : "";
+    else
+        return vn::I(item);
+}
+
+// The texts of the items with the separator between neighbours; a missing item has an empty one.
 template <std::ranges::range R>
 std::string Join(R&& list, std::string_view separator) {
-    std::ostringstream text;
-    bool first = true;
-    for (const auto& item : list) {
-        if (!first)
-            text << separator;
-        first = false;
-        text << item;
-    }
-    return text.str();
+    std::string text;
+    std::string_view between;
+    for (const auto& item : list)
+        text.append(std::exchange(between, separator)).append(TextOrEmpty(item));
+    return text;
 }
 
 // The items without the first occurrence of a value; equal items come out next to each other.
@@ -118,17 +130,23 @@ public:
         using value_type = std::iter_value_t<Iterator>;
         using difference_type = ptrdiff_t;
 
-        explicit iterator(std::ranges::subrange<Iterator, Sentinel>* walk) : walk(walk) {}
-        decltype(auto) operator*() const { return *walk->begin(); }
+        explicit iterator(std::ranges::subrange<Iterator, Sentinel>* walk) : walk(walk) { ++*this; }
+        const value_type& operator*() const { return *current; }
+        // An item leaves the walk as soon as it is shown, so a walk that is left has used it up.
         iterator& operator++() {
-            walk->advance(1);
+            current.reset();
+            if (!walk->empty()) {
+                current.emplace(*walk->begin());
+                walk->advance(1);
+            }
             return *this;
         }
-        void operator++(int) { walk->advance(1); }
-        bool operator==(std::default_sentinel_t) const { return walk->empty(); }
+        void operator++(int) { ++*this; }
+        bool operator==(std::default_sentinel_t) const { return !current; }
 
     private:
         std::ranges::subrange<Iterator, Sentinel>* walk;
+        std::optional<value_type> current;
     };
 
     iterator begin() const { return iterator(&enumerator); }

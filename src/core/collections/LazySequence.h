@@ -5,6 +5,8 @@
 #include <memory>
 #include <vector>
 
+#include "core/Error.h"
+
 // A sequence that is worked out anew each time somebody walks it: the call that makes it reads
 // nothing, every walk sees the source as it then stands. The source must outlive it.
 template <class T>
@@ -49,3 +51,13 @@ public:
 private:
     std::function<std::vector<T>()> make;
 };
+
+namespace vn {
+// One element so many times. The type is always named: vn::repeat<int>(7, 3).
+template <class T>
+LazySequence<T> repeat(std::type_identity_t<T> element, int count) {
+    if (count < 0)
+        throw Error::OutOfRange("count");
+    return LazySequence<T>([element, count] { return std::vector<T>(size_t(count), element); });
+}
+}  // namespace vn

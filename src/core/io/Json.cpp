@@ -316,6 +316,8 @@ bool Json::Remove(std::string_view name) {
 
 bool operator==(const Json& a, const Json& b) { return a.value == b.value; }
 
+inline namespace VnJSONObjectExtension {
+
 bool GetFieldBool(const Json& json, std::string_view field, bool defaultValue) {
     const Json* found = json.Find(field);
     return found ? found->AsBool() : defaultValue;
@@ -355,7 +357,8 @@ const Json::List& GetFieldArray(const Json& json, std::string_view field) {
     return json[field].Items();
 }
 
-const Json::List* FindFieldArray(const Json& json, std::string_view field) {
-    const Json* found = json.Find(field);
-    return found ? &found->Items() : nullptr;
+const Json::List* GetFieldArray(const Json& json, std::string_view field, bool defaultNewList) {
+    return defaultNewList || json.Has(field) ? &GetFieldArray(json, field) : nullptr;
 }
+
+}  // namespace VnJSONObjectExtension

@@ -87,6 +87,7 @@ struct Json::Field {
 
 // Readers of one field by name, with what to answer when it is not there. A field of another kind
 // counts as there and reads as 0, false or empty text.
+inline namespace VnJSONObjectExtension {
 bool GetFieldBool(const Json& json, std::string_view field, bool defaultValue = false);
 std::string GetFieldString(const Json& json, std::string_view field,
                            std::string_view defaultValue = "");
@@ -96,4 +97,6 @@ float GetFieldFloat(const Json& json, std::string_view field, float defaultValue
 int GetFieldInt(const Json& json, std::string_view field, int defaultValue = 0);
 int64_t GetFieldLong(const Json& json, std::string_view field, int64_t defaultValue = 0);
 const Json::List& GetFieldArray(const Json& json, std::string_view field);
-const Json::List* FindFieldArray(const Json& json, std::string_view field);  // none when absent
+// Without `defaultNewList` a field that is not there gives none instead of an empty list.
+const Json::List* GetFieldArray(const Json& json, std::string_view field, bool defaultNewList);
+}  // namespace VnJSONObjectExtension

@@ -10,6 +10,7 @@
 #include "core/log/Trace.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Resources.h"
+#include "engine/text/Utf.h"
 
 namespace fs = std::filesystem;
 
@@ -114,8 +115,28 @@ static void Write(const fs::path& path, std::string_view data, std::ios::openmod
         throw Error(ErrorKind::io, "Can't write " + path.string());
 }
 
+// Of bytes behind a byte-order mark, in units of two or four bytes.
+static std::string FromWideBytes(std::string_view bytes, size_t width, bool highFirst) {
+    std::u16string halves;
+    std::string text;
+    for (size_t at = width; at + width <= bytes.size(); at += width) {
+        char32_t unit = 0;
+        for (size_t i = 0; i < width; i++)
+            unit = unit << 8 | uint8_t(bytes[at + (highFirst ? i : width - 1 - i)]);
+        if (width == 2)
+            halves += char16_t(unit);
+        else
+            AppendUtf8(text, unit <= 0x10FFFF ? unit : 0xFFFD);
+    }
+    return width == 2 ? FromUtf16(halves) : text;
+}
+
 std::string ReadText(const std::string& filePath, SpecialPathMode pathMode) {
     std::string text = ReadWhole(Resolve(filePath, pathMode));
+    using namespace std::string_view_literals;
+    for (auto mark : {"\xFF\xFE\0\0"sv, "\0\0\xFE\xFF"sv, "\xFF\xFE"sv, "\xFE\xFF"sv})
+        if (text.starts_with(mark))
+            return FromWideBytes(text, mark.size(), mark[0] != '\xFF');
     return text.starts_with("\xEF\xBB\xBF") ? text.substr(3) : text;
 }
 void WriteText(const std::string& filePath, std::string_view data, SpecialPathMode pathMode) {

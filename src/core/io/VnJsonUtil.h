@@ -18,32 +18,28 @@ public:
 
     template <class T>
     TypedList& Register() {
-        types[std::string(T::FieldsName())] = {[](const Base& item) -> std::optional<Json> {
-                                                   if (typeid(item) != typeid(T))
-                                                       return std::nullopt;
-                                                   return FJson::Write(static_cast<const T&>(item));
-                                               },
-                                               [](const Json& json) -> std::shared_ptr<Base> {
-                                                   auto item = std::make_shared<T>();
-                                                   FJson::Read(json, *item);
-                                                   return item;
-                                               }};
+        types[std::string(T::FieldsName())] = {Write<T>, Read<T>};
         return *this;
     }
 
-    Json ToJson(const Items& items) const {
+    Json GenerateJSONObjectArrayFromTypedList(const Items& items) const {
         Json array = Json::Array();
         for (const auto& item : items)
             array.Add(Tagged(*item));
         return array;
     }
 
-    // None when it is no array. An element of an unknown class, or without one, fails.
+    // None when it is no array. An element that names no class is a Base; an unknown name fails.
     std::optional<Items> FromJson(const Json& json) const {
         if (!json.IsArray())
             return std::nullopt;
         Items items;
         for (const Json& element : json.Items()) {
+            if constexpr (HasFields<Base> && !std::is_abstract_v<Base>)
+                if (!element.Has("__type__")) {
+                    items.push_back(Read<Base>(element));
+                    continue;
+                }
             auto type = types.find(GetFieldString(element, "__type__"));
             if (type == types.end())
                 throw Error(ErrorKind::format,
@@ -58,6 +54,19 @@ private:
         std::optional<Json> (*write)(const Base&);
         std::shared_ptr<Base> (*read)(const Json&);
     };
+
+    template <class T>
+    static std::optional<Json> Write(const Base& item) {
+        if (typeid(item) != typeid(T))
+            return std::nullopt;
+        return FJson::Write(static_cast<const T&>(item));
+    }
+    template <class T>
+    static std::shared_ptr<Base> Read(const Json& json) {
+        auto item = std::make_shared<T>();
+        FJson::Read(json, *item);
+        return item;
+    }
 
     Json Tagged(const Base& item) const {
         for (const auto& [name, type] : types)
@@ -82,7 +91,7 @@ T ParseJsonBytes(ByteView bytes) {
 template <class Base>
 std::string SerializeTypedList(const TypedList<Base>& types,
                                const typename TypedList<Base>::Items& list) {
-    return types.ToJson(list).Text();
+    return types.GenerateJSONObjectArrayFromTypedList(list).Text();
 }
 template <class Base>
 std::optional<typename TypedList<Base>::Items> DeserializeTypedList(const TypedList<Base>& types,

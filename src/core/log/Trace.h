@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/log/CallSite.h"
 #include "core/log/ValueText.h"
 #include "engine/text/Format.h"
 
@@ -101,6 +102,16 @@ void traceWithContext(const Value& value, const SceneObject* context,
     if (traceParts::IsWanted(ttype))
         traceParts::WriteWithContext(ttype, context, {traceParts::TextOf(value)});
 }
+
+// A developer's line, which begins with the function it stands in: "[DEV] {Hero::Attack}".
+template <class... Values>
+struct trace_ {
+    trace_(const Values&... values, std::source_location at = std::source_location::current()) {
+        trace("[DEV] {" + currentMethodName(at) + "}", values...);
+    }
+};
+template <class... Values>
+trace_(const Values&...) -> trace_<Values...>;
 
 std::string threadTag();  // "[ThreadId: 1]"
 template <class... Values>

@@ -35,6 +35,10 @@ std::string OfField(const FieldType& type, const void* value, std::string_view s
             }
             return text + "]";
         }
+        case FieldKind::vec2:
+            return vn::I(*static_cast<const Vec2*>(value));
+        case FieldKind::vec3:
+            return vn::I(*static_cast<const Vec3*>(value));
         case FieldKind::record:
             return OfRecord(*type.record, value, separator, depth);
         case FieldKind::reference: {

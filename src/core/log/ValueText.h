@@ -9,9 +9,13 @@
 #include <tuple>
 #include <vector>
 
+#include <memory>
 #include "core/io/Crypto.h"
 #include "engine/base/Fields.h"
 #include "engine/math/Vec.h"
+
+class BigDouble;
+struct Vec2Int;
 
 // The text of any value as the log shows it: [1,2], [{key:value}], v3(1, 2.5, 0), and records with
 // their fields.
@@ -39,6 +43,22 @@ concept Pair = requires(const T& pair) {
 }  // namespace valueText
 
 namespace vn {
+
+// A tuple or pair; with `checkBaseTypes` also a class that is derived from a tuple.
+template <class T>
+constexpr bool isValueTupleType(bool checkBaseTypes = false) {
+    return requires { std::tuple_size<T>::value; } ||
+           (checkBaseTypes &&
+            requires(const T& derived) { []<class... V>(const std::tuple<V...>&) {}(derived); });
+}
+// A tuple that is held by a pointer.
+template <class T>
+constexpr bool isTupleType(bool checkBaseTypes = false) {
+    if constexpr (requires { typename std::pointer_traits<T>::element_type; })
+        return isValueTupleType<typename std::pointer_traits<T>::element_type>(checkBaseTypes);
+    else
+        return false;
+}
 
 template <class T>
 std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
@@ -74,8 +94,10 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
         return OfBytes(o, separator);
     } else if constexpr (std::same_as<T, Vec3>) {
         return "v3(" + I(o.x) + ", " + I(o.y) + ", " + I(o.z) + ")";
-    } else if constexpr (std::same_as<T, Vec2>) {
+    } else if constexpr (std::same_as<T, Vec2> || std::same_as<T, Vec2Int>) {
         return "v2(" + I(o.x) + ", " + I(o.y) + ")";
+    } else if constexpr (std::same_as<T, BigDouble>) {
+        return "Big(" + o.ToString() + ")";
     } else if constexpr (requires { o.Text(); }) {
         return o.Text();
     } else if constexpr (requires { o.ToString(); }) {
@@ -102,9 +124,9 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
         return text + "]";
     } else if constexpr (HasFields<T>) {
         return OfRecord(RecordOf<T>(), &o, separator, depth);
-    } else if constexpr (requires { o.has_value(); }) {
+    } else if constexpr (requires { o.has_value(); } || isTupleType<T>()) {
         return o ? I(*o, separator, depth) : "null";
-    } else if constexpr (requires { std::tuple_size<T>::value; }) {
+    } else if constexpr (isValueTupleType<T>()) {
         std::string text = "(", between;
         std::apply(
             [&](const auto&... items) {

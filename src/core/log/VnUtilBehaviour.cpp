@@ -3,19 +3,44 @@
 #include <cmath>
 
 #include "core/async/CObject.h"
-#include "core/log/Trace.h"
 #include "core/present/TabNavigation.h"
+#include "engine/gfx/Material.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
 
 REGISTER_COMPONENT(VnUtilBehaviour)
 
+// Real time at five speeds, for shaders that move on while the game stands.
+static void SetShaderTimes() {
+    static const std::pair<PropertyName, double> speeds[] = {{"_UNSCALED_TIME", 1},
+                                                             {"_UNSCALED_TIME_X", 0.05},
+                                                             {"_UNSCALED_TIME_Y", 1},
+                                                             {"_UNSCALED_TIME_Z", 2},
+                                                             {"_UNSCALED_TIME_W", 3}};
+    for (auto [name, speed] : speeds)
+        Material::Globals().SetFloat(name, float(std::fmod(Clock::RealTime() * speed, 100.0)));
+}
+
 void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop,
                                   VnFollowerValue follower) {
     removeFollower(obj, prop);
     follower.currentValue = vn::getPropValue(*obj, prop);
     _followDict.Add({obj, prop}, std::move(follower));
+}
+
+void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop, float sensi,
+                                  SceneObject* targetObject, std::function<void()> onUpdateFunc,
+                                  std::function<void()> onEndFunc) {
+    addFollower(obj, prop,
+                {sensi, false, targetObject, 0, std::move(onUpdateFunc), std::move(onEndFunc)});
+}
+
+void VnUtilBehaviour::addFollower(SceneObject* obj, const std::string& prop, float sensi,
+                                  float targetValue, std::function<void()> onUpdateFunc,
+                                  std::function<void()> onEndFunc) {
+    addFollower(obj, prop,
+                {sensi, true, nullptr, targetValue, std::move(onUpdateFunc), std::move(onEndFunc)});
 }
 
 void VnUtilBehaviour::removeFollower(SceneObject* obj, const std::string& prop) {
@@ -34,19 +59,10 @@ void VnUtilBehaviour::OnFrame() {
     for (CObject* ticked : cobjectManager.Keys())
         if (int* wanted = cobjectManager.Find(ticked); wanted && *wanted == 1)
             ticked->UpdateTick();
+    SetShaderTimes();
     if (useTabNavigation && Input::KeyPressed(Key::Tab) && EventSystem::current)
         TabNavigation::Move(Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
                             findFirstSelectable);
-}
-
-void VnUtilBehaviour::OnLateFrame() {
-    lastTimings++;
-    for (const auto& action : std::exchange(lastActions, {}))
-        try {
-            action();
-        } catch (const std::exception& error) {
-            vn::traceError("last of the frame", error);
-        }
 }
 
 // The callbacks may start and stop followers, so the walk keeps to the keys it began with.
@@ -65,14 +81,4 @@ void VnUtilBehaviour::Follow() {
         if (onUpdateFunc)
             onUpdateFunc();
     }
-}
-
-std::array<std::pair<const char*, float>, 5> VnUtilBehaviour::ShaderValues() {
-    double t = Clock::RealTime();
-    auto cycle = [](double value) { return float(std::fmod(value, 100.0)); };
-    return {{{"_UNSCALED_TIME", cycle(t)},
-             {"_UNSCALED_TIME_X", cycle(t / 20)},
-             {"_UNSCALED_TIME_Y", cycle(t)},
-             {"_UNSCALED_TIME_Z", cycle(t * 2)},
-             {"_UNSCALED_TIME_W", cycle(t * 3)}}};
 }

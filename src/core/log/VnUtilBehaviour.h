@@ -1,9 +1,6 @@
 #pragma once
 
-#include <array>
 #include <functional>
-#include <utility>
-#include <vector>
 
 #include "core/collections/OrderedMap.h"
 #include "core/objects/Follow.h"
@@ -17,16 +14,17 @@ class VnUtilBehaviour : public Component {
     COMPONENT(VnUtilBehaviour, Component)
 
     void addFollower(SceneObject* obj, const std::string& prop, VnFollowerValue follower);
+    // After the same property of another object, or towards a fixed value.
+    void addFollower(SceneObject* obj, const std::string& prop, float sensi,
+                     SceneObject* targetObject, std::function<void()> onUpdateFunc,
+                     std::function<void()> onEndFunc);
+    void addFollower(SceneObject* obj, const std::string& prop, float sensi, float targetValue,
+                     std::function<void()> onUpdateFunc, std::function<void()> onEndFunc);
     void removeFollower(SceneObject* obj, const std::string& prop);
     void Dispose() { _followDict.clear(); }
 
-    // Runs an action after everything else of this frame, before it is laid out and drawn.
-    void AtLastTiming(std::function<void()> action) { lastActions.push_back(std::move(action)); }
-    int LastTimings() const { return lastTimings; }
-
     void OnStep() override { fixedStepCount++; }
     void OnFrame() override;
-    void OnLateFrame() override;
 
     int frameCount = 0, fixedStepCount = 0;
 
@@ -42,13 +40,8 @@ class VnUtilBehaviour : public Component {
 
     OrderedMap<CObject*, int> cobjectManager;  // those with 1 are ticked each frame
 
-    // Real time for shaders that scroll, by the name of the value.
-    static std::array<std::pair<const char*, float>, 5> ShaderValues();
-
 private:
     void Follow();
 
     OrderedMap<VnFollowerKey, VnFollowerValue, VnFollowerKey::Hash> _followDict;
-    std::vector<std::function<void()>> lastActions;
-    int lastTimings = 0;
 };

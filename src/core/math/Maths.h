@@ -298,7 +298,8 @@ T remainder(T value, T length) {
     else
         return std::fmod(value, length);
 }
-template <Number T>
+// Its type is never named: vn::repeat<int>(7, 3) is the sequence 7, 7, 7 of LazySequence.h.
+template <int = 0, Number T>
 T repeat(T value, std::type_identity_t<T> length) {
     T rest = remainder(value, length);
     return rest < 0 ? rest + length : rest;

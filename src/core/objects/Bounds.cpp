@@ -7,6 +7,7 @@
 #include "engine/figure/Figure.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/FigureRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 
 namespace vn {
 
@@ -43,8 +44,8 @@ static Bounds Around(const Points& points) {
 }
 
 Bounds GetLocalBounds(const SceneObject& object) {
-    if (object.rect) {
-        Rect rect = object.rect->LocalRect();
+    if (auto* sprite = object.GetComponent<SpriteRenderer>(); sprite || object.rect) {
+        Rect rect = object.rect ? object.rect->LocalRect() : sprite->LocalRect();
         Vec2 center = rect.Center();
         return {{center.x, center.y, 0}, {rect.width / 2, rect.height / 2, 0}};
     }

@@ -1,15 +1,47 @@
 #include "core/objects/DeviceServices.h"
 
 #include <cmath>
+#include <mutex>
 
 #include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
 #include "engine/app/Screen.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/gfx/Texture.h"
 #include "engine/ui/EventSystem.h"
 
 REGISTER_COMPONENT(VnGroupBit)
 
-static const AtProgramLoad reset(30, [] { VnGlobalEvent::OnEvent.Clear(); });
+static std::string _cachedDeviceId;
+static std::recursive_mutex globalEventLock;
+
+static const AtProgramLoad reset(30, [] {
+    VnGlobalEvent::OnEvent.Clear();
+    _cachedDeviceId.clear();
+});
+
+void VnGlobalEvent::Register(OnEventDelegate callback) {
+    std::lock_guard lock(globalEventLock);
+    OnEvent.Add(callback);
+}
+void VnGlobalEvent::Unregister(OnEventDelegate callback) {
+    std::lock_guard lock(globalEventLock);
+    OnEvent.Remove(callback);
+}
+void VnGlobalEvent::Trigger(int id, const std::string& name) {
+    std::lock_guard lock(globalEventLock);
+    OnEvent(id, name);
+}
+
+int VnPlatformUtil::GetMaxTextureSize() { return Texture::MaxSize(); }
+
+void VnAudioUtil::Set3DSound(AudioSource* audioSource) {
+    audioSource->spatialBlend = 1;
+    audioSource->maxDistance = 75;
+    audioSource->spatialBlendCurve = {
+        {{0, 0}, {0.076f, 0.11f, 5}, {0.108f, 0.75f, 10}, {0.2f, 1}, {1, 1}}, true};
+    audioSource->rolloffCurve = {{{0, 1}, {0.2f, 0}, {1, 0}}, true};
+}
 
 namespace VnInput {
 
@@ -43,6 +75,8 @@ void CopyToClipboard(const std::string& str) {
 
 void Vibrate() { vn::trace("vibrate"); }
 
+float GetDPI_OldWay() { return Screen::dotsPerInch; }
+
 float GetDiagonalScreenSizeInInches() { return Screen::size.Length() / float(GetDPI()); }
 
 void ResetUiDragThreshold(float dragThresholdCM) {
@@ -51,12 +85,13 @@ void ResetUiDragThreshold(float dragThresholdCM) {
 }
 
 std::string GetDeviceID() {
-    std::string id = Preferences::GetString("deviceId");
-    if (id.empty()) {
-        id = StringUtil::GetMD5Hash(StringUtil::GetUuidString());
-        Preferences::SetString("deviceId", id);
-    }
-    return id;
+    if (_cachedDeviceId.empty())
+        _cachedDeviceId = Preferences::GetString("deviceId");
+    if (_cachedDeviceId.empty())
+        _cachedDeviceId = StringUtil::GetMD5Hash(StringUtil::GetUuidString());
+    if (!Preferences::HasKey("deviceId"))
+        Preferences::SetString("deviceId", _cachedDeviceId);
+    return _cachedDeviceId;
 }
 
 }  // namespace VnDeviceUtil

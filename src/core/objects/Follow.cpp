@@ -90,11 +90,6 @@ void EachName(std::string_view props, Use&& use) {
         props.remove_prefix(dot + 1);
     }
 }
-
-void Follow(SceneObject* obj, std::string_view props, const VnFollowerValue& follower) {
-    if (VnUtilBehaviour* host = vnUtil())
-        EachName(props, [&](const std::string& prop) { host->addFollower(obj, prop, follower); });
-}
 }  // namespace
 
 float getPropValue(const SceneObject& obj, std::string_view prop) {
@@ -115,12 +110,18 @@ void setPropValue(SceneObject& obj, std::string_view prop, float value) {
 
 void follow(SceneObject* obj, std::string_view props, SceneObject* target, float sensi,
             std::function<void()> onUpdateFunc, std::function<void()> onEndFunc) {
-    Follow(obj, props, {sensi, false, target, 0, onUpdateFunc, onEndFunc});
+    if (VnUtilBehaviour* host = vnUtil())
+        EachName(props, [&](const std::string& prop) {
+            host->addFollower(obj, prop, sensi, target, onUpdateFunc, onEndFunc);
+        });
 }
 
 void follow(SceneObject* obj, std::string_view props, float value, float sensi,
             std::function<void()> onUpdateFunc, std::function<void()> onEndFunc) {
-    Follow(obj, props, {sensi, true, nullptr, value, onUpdateFunc, onEndFunc});
+    if (VnUtilBehaviour* host = vnUtil())
+        EachName(props, [&](const std::string& prop) {
+            host->addFollower(obj, prop, sensi, value, onUpdateFunc, onEndFunc);
+        });
 }
 
 void stopFollow(SceneObject* obj, std::string_view props) {

@@ -27,17 +27,22 @@ static SceneObject* Remember(std::string_view name, SceneObject* found) {
     return found;
 }
 
+static SceneItem* FindBelow(const std::vector<SceneObject*>& objects, int id) {
+    for (SceneObject* object : objects) {
+        if (object->InstanceId() == id)
+            return object;
+        for (Component* component : object->Components())
+            if (component->InstanceId() == id)
+                return component;
+        if (SceneItem* found = FindBelow(object->Children(), id))
+            return found;
+    }
+    return nullptr;
+}
+
 SceneItem* FindObjectFromInstanceID(int aObjectID) {
-    SceneItem* found = nullptr;
-    EachSceneObject([&](SceneObject& object) {
-        if (object.InstanceId() == aObjectID)
-            found = &object;
-        for (Component* component : object.Components())
-            if (component->InstanceId() == aObjectID)
-                found = component;
-        return found != nullptr;
-    });
-    return found;
+    SceneItem* found = FindBelow(Scenes::Active().Roots(), aObjectID);
+    return found ? found : FindBelow(Scenes::Kept().Roots(), aObjectID);
 }
 
 std::vector<SceneObject*> GetRootObjects() { return Scenes::Active().Roots(); }
@@ -58,6 +63,17 @@ SceneObject* FindRootObject(std::string_view name) {
     return nullptr;
 }
 
+template <class Test>
+static SceneObject* First(Test test) {
+    SceneObject* found = nullptr;
+    EachSceneObject([&](SceneObject& object) {
+        if (test(object))
+            found = &object;
+        return found != nullptr;
+    });
+    return found;
+}
+
 static bool Matches(const SceneObject& object, std::string_view name, bool containsName,
                     bool ignoreCase, bool checkPath) {
     return checkPath ? CheckSceneObjectPath(object, name, containsName, ignoreCase)
@@ -68,14 +84,19 @@ SceneObject* FindSceneObject(std::string_view name, bool containsName, bool igno
                              bool checkPath, bool useCache) {
     if (SceneObject* known = Cached(name, useCache))
         return known;
-    SceneObject* found = nullptr;
-    EachSceneObject([&](SceneObject& object) {
-        bool matches = Matches(object, name, containsName, ignoreCase, checkPath);
-        if (matches)
-            found = &object;
-        return matches;
-    });
-    return Remember(name, found);
+    return Remember(name, First([&](const SceneObject& object) {
+                        return Matches(object, name, containsName, ignoreCase, checkPath);
+                    }));
+}
+
+SceneObject* FindSceneObjectWithTag(std::string_view tag) {
+    return First([&](const SceneObject& object) { return object.tag == tag; });
+}
+
+std::vector<SceneObject*> FindSceneObjectsWithTagAll(std::string_view tag) {
+    std::vector<SceneObject*> found = GetAllSceneObjects();
+    std::erase_if(found, [&](SceneObject* object) { return object->tag != tag; });
+    return found;
 }
 
 std::vector<SceneObject*> FindSceneObjectsAll(std::string_view name, bool containsName,

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/collections/LazySequence.h"
 #include "engine/scene/Scene.h"
 
 // Searches the active scene, inactive objects included. Objects by name come level by level, roots
@@ -16,7 +17,7 @@ namespace vn {
 inline bool UseCacheForFindSceneObject = false;
 void forgetFoundObjects();
 
-SceneItem* FindObjectFromInstanceID(int aObjectID);
+SceneItem* FindObjectFromInstanceID(int aObjectID);  // also among objects kept across loads
 std::vector<SceneObject*> GetRootObjects();
 
 // Calls `use` for each object until it answers true.
@@ -45,6 +46,8 @@ SceneObject* FindSceneObject(std::string_view name, bool containsName = false,
                              bool ignoreCase = false, bool checkPath = true, bool useCache = false);
 std::vector<SceneObject*> FindSceneObjectsAll(std::string_view name, bool containsName = false,
                                               bool ignoreCase = false, bool checkPath = true);
+SceneObject* FindSceneObjectWithTag(std::string_view tag);
+std::vector<SceneObject*> FindSceneObjectsWithTagAll(std::string_view tag);
 // The engine's own search: active objects of all scenes.
 SceneObject* FindSceneObjectEngine(std::string_view name, bool useCache = false);
 
@@ -68,6 +71,10 @@ std::vector<T*> FindComponentsOfTypeAll() {
     for (SceneObject* root : GetRootObjects())
         CollectComponents(*root, found, false);
     return found;
+}
+template <class T>
+LazySequence<T*> GetAllComponents() {
+    return LazySequence<T*>(FindComponentsOfTypeAll<T>);
 }
 template <class T>
 T* FindComponentOfType() {

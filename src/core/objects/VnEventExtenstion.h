@@ -8,17 +8,28 @@
 
 namespace VnEventExtenstion {
 
+// Takes a listener back that has not run yet. It is safe after the event's end.
+struct OnceListener {
+    void Remove() const {
+        if (auto alive = owner.lock())
+            alive->reset();
+    }
+    std::weak_ptr<std::unique_ptr<SceneItem>> owner;
+};
+
 // Listens to the next raise only. It is gone before the callback runs, so a callback that raises
 // the event again isn't called twice.
 template <class... Args>
-void AddListenerOnce(Event<Args...>& event,
-                     std::type_identity_t<std::function<void(Args...)>> callback) {
+OnceListener AddListenerOnce(Event<Args...>& event,
+                             std::type_identity_t<std::function<void(Args...)>> callback) {
     auto owner = std::make_shared<std::unique_ptr<SceneItem>>(std::make_unique<SceneItem>());
-    event.Add(owner->get(), [owner, callback](Args... args) {
+    event.Add(owner->get(), [&event, owner, callback](Args... args) {
+        event.RemoveAll(owner->get());
         owner->reset();
         if (callback)
             callback(args...);
     });
+    return {owner};
 }
 
 }  // namespace VnEventExtenstion

@@ -152,12 +152,17 @@ void VnKey::RemoveAllListener() {
     OnMouse.Clear();
 }
 
-void VnKey::OnDestroyed() {
+void VnKey::Init() {
     _keyArray.fill(0);
     for (std::vector<int>* keys : {&_keyCombo, &_keyMomentSeq, &_keyMomentSeqResult, &_keySeq})
         keys->clear();
     _keyEventSeq.clear();
-    _multiKeyCount = 0;
+    _multiKeyCount = _PrevKeyDownCode = 0;
+    KeyMomentTime = DEFAULT_KEY_MOMENT_TIME;
+}
+
+void VnKey::OnDestroyed() {
+    Init();
     RemoveAllListener();
     OnMouseDown.Clear();
     OnMouseUp.Clear();

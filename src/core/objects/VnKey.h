@@ -52,6 +52,7 @@ class VnKey : public BehaviourSingleton<VnKey> {
     static InputEvent CreateFakeMouseDownEvent(Vec2 pos);
     static InputEvent CreateFakeMouseUpEvent(Vec2 pos);
 
+    void Init();               // forgets all keys, held and past
     void RemoveAllListener();  // those of OnMouseDown and OnMouseUp stay
     void Handle(const InputEvent& event);
 

@@ -6,10 +6,10 @@ bool HasSupport(const Material* material, EffectGroup group) {
     if (!material)
         return false;
     auto has = [material](const PropertyName& name) { return material->HasProperty(name); };
-    static const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"),
-        blurX("_BlurX"), blurY("_BlurY"), gray("_GrayAmount"), afterLit("_EffectAfterLit"),
-        alpha("_AlphaAmount"), multiplyColor("_MultiplyColor"),
-        multiplyAmount("_MultiplyColorAmount");
+    static const PropertyName flashColor(_flashColorKeyword), flashAmount(_flashAmountKeyword),
+        blurX(_blurXKeyword), blurY(_blurYKeyword), gray(_grayAmountKeyword),
+        afterLit(_effectAfterLitKeyword), alpha(_alphaAmountKeyword),
+        multiplyColor(_multiplyColorKeyword), multiplyAmount(_multiplyColorAmountKeyword);
     switch (group) {
         case EffectGroup::Flash:
             return has(flashColor) && has(flashAmount);
@@ -135,11 +135,12 @@ Tween DOMultiplyColor(Drawable* target, float multiplyColorAmount, Color multipl
 }
 
 bool GetEffectAfterLit(const Drawable* target, int matIdx) {
-    return HasSupportEffectAfterLit(target, matIdx) && target->Property("_EffectAfterLit") != 0;
+    return HasSupportEffectAfterLit(target, matIdx) &&
+           target->Property(_effectAfterLitKeyword) != 0;
 }
 void SetEffectAfterLit(Drawable* target, bool effectAfterLit, int matIdx) {
     if (HasSupportEffectAfterLit(target, matIdx))
-        target->block.SetFloat("_EffectAfterLit", effectAfterLit ? 1 : 0);
+        target->block.SetFloat(_effectAfterLitKeyword, effectAfterLit ? 1 : 0);
 }
 
 void SetKeyword(Material& mat, const std::string& keyword, bool required) {
@@ -152,26 +153,26 @@ void SetKeyword(Material& mat, const std::string& keyword, bool required) {
 void SetRenderMode(Material& material, int renderMode) {
     struct Row {
         const char* type;
-        int sourceBlend, destinationBlend, depthWrite, alphaToMask;  // blend factors by their codes
-        bool alphaTest, alphaBlend;
+        int sourceBlend, destinationBlend;  // blend factors by their codes
+        bool depthWrite, alphaTest, alphaBlend;
     };
     static constexpr Row rows[] = {
-        {"Opaque", 1, 0, 1, 0, false, false},
-        {"TransparentCutout", 1, 0, 1, 1, true, false},
-        {"Transparent", 5, 10, 0, 0, false, true},
-        {"Transparent", 5, 10, 1, 0, false, true},
+        {TagRenderTypeValueOpaque, 1, 0, true, false, false},
+        {TagRenderTypeValueTransparentCutout, 1, 0, true, true, false},
+        {TagRenderTypeValueTransparent, 5, 10, false, false, true},
+        {TagRenderTypeValueTransparent, 5, 10, true, false, true},
     };
     if (renderMode < 0 || renderMode > TransparentWithZWrite)
         return;
     const Row& row = rows[renderMode];
-    material.SetOverrideTag("RenderType", row.type);
-    material.SetInt("_SrcBlend", row.sourceBlend);
-    material.SetInt("_DstBlend", row.destinationBlend);
-    material.SetInt("_ZWrite", row.depthWrite);
-    material.SetInt("_AlphaToMask", row.alphaToMask);
-    SetKeyword(material, "_ALPHATEST_ON", row.alphaTest);
-    SetKeyword(material, "_ALPHABLEND_ON", row.alphaBlend);
-    SetKeyword(material, "_ALPHAPREMULTIPLY_ON", false);
+    material.SetOverrideTag(TagRenderTypeKey, row.type);
+    material.SetInt(PropSrcBlend, row.sourceBlend);
+    material.SetInt(PropDstBlend, row.destinationBlend);
+    material.SetInt(PropZWrite, row.depthWrite ? EnabledIntValue : DisabledIntValue);
+    material.SetInt(PropAlphaToMask, row.alphaTest ? EnabledIntValue : DisabledIntValue);
+    SetKeyword(material, KeyAlphaTestOn, row.alphaTest);
+    SetKeyword(material, KeyAlphaBlendOn, row.alphaBlend);
+    SetKeyword(material, KeyAlphaPremultiplyOn, false);
 }
 
 }  // namespace TweenVnExtension

@@ -15,15 +15,33 @@
 //     TweenVnExtension::DOFlashColor(renderer, 0, VnColor::White, 0.2f);
 namespace TweenVnExtension {
 
+inline constexpr const char *_flashColorKeyword = "_FlashColor",
+                            *_flashAmountKeyword = "_FlashAmount",
+                            *_grayAmountKeyword = "_GrayAmount", *_blurXKeyword = "_BlurX",
+                            *_blurYKeyword = "_BlurY", *_effectAfterLitKeyword = "_EffectAfterLit",
+                            *_alphaAmountKeyword = "_AlphaAmount",
+                            *_multiplyColorKeyword = "_MultiplyColor",
+                            *_multiplyColorAmountKeyword = "_MultiplyColorAmount";
+
+// What a render mode writes into a material.
+inline constexpr const char *TagRenderTypeKey = "RenderType", *TagRenderTypeValueOpaque = "Opaque",
+                            *TagRenderTypeValueTransparentCutout = "TransparentCutout",
+                            *TagRenderTypeValueTransparent = "Transparent",
+                            *PropSrcBlend = "_SrcBlend", *PropDstBlend = "_DstBlend",
+                            *PropZWrite = "_ZWrite", *PropAlphaToMask = "_AlphaToMask",
+                            *KeyAlphaTestOn = "_ALPHATEST_ON", *KeyAlphaBlendOn = "_ALPHABLEND_ON",
+                            *KeyAlphaPremultiplyOn = "_ALPHAPREMULTIPLY_ON";
+inline constexpr int DisabledIntValue = 0, EnabledIntValue = 1;
+
 // name of the operations, property, group that a shader must know whole, value without support
-#define VN_EFFECT_AMOUNTS(x)                                                       \
-    x(FlashAmount, "_FlashAmount", Flash, 0) x(GrayAmount, "_GrayAmount", Gray, 0) \
-        x(BlurX, "_BlurX", Blur, 0) x(BlurY, "_BlurY", Blur, 0)                    \
-            x(AlphaAmount, "_AlphaAmount", AlphaAmount, 1)                         \
-                x(MultiplyColorAmount, "_MultiplyColorAmount", Multiply, 0)
+#define VN_EFFECT_AMOUNTS(x)                                                                 \
+    x(FlashAmount, _flashAmountKeyword, Flash, 0) x(GrayAmount, _grayAmountKeyword, Gray, 0) \
+        x(BlurX, _blurXKeyword, Blur, 0) x(BlurY, _blurYKeyword, Blur, 0)                    \
+            x(AlphaAmount, _alphaAmountKeyword, AlphaAmount, 1)                              \
+                x(MultiplyColorAmount, _multiplyColorAmountKeyword, Multiply, 0)
 
 #define VN_EFFECT_COLORS(x) \
-    x(FlashColor, "_FlashColor", Flash) x(MultiplyColor, "_MultiplyColor", Multiply)
+    x(FlashColor, _flashColorKeyword, Flash) x(MultiplyColor, _multiplyColorKeyword, Multiply)
 
 enum class EffectGroup { Flash, Blur, Gray, EffectAfterLit, AlphaAmount, Multiply };
 bool HasSupport(const Material* material, EffectGroup group);
@@ -93,6 +111,9 @@ inline Color MatBlock_GetColor(const Drawable* t, PropertyName name) {
 inline Vec4 MatBlock_GetVector(const Drawable* t, PropertyName name) {
     return t->block.GetVector(name);
 }
+inline std::shared_ptr<Texture> MatBlock_GetTexture(const Drawable* t, PropertyName name) {
+    return t->block.GetTexture(name);
+}
 inline void MatBlock_SetInt(Drawable* t, PropertyName name, int v) { t->block.SetInt(name, v); }
 inline void MatBlock_SetFloat(Drawable* t, PropertyName name, float v) {
     t->block.SetFloat(name, v);
@@ -102,6 +123,9 @@ inline void MatBlock_SetColor(Drawable* t, PropertyName name, Color v) {
 }
 inline void MatBlock_SetVector(Drawable* t, PropertyName name, Vec4 v) {
     t->block.SetVector(name, v);
+}
+inline void MatBlock_SetTexture(Drawable* t, PropertyName name, std::shared_ptr<Texture> v) {
+    t->block.SetTexture(name, std::move(v));
 }
 
 void CloneGraphicMaterial(Graphic* target);  // always a fresh copy

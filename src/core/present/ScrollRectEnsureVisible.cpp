@@ -34,8 +34,8 @@ Tween ScrollRectEnsureVisible::CenterOnItem(RectTransform* target, bool ani, flo
     ScrollRect* list = GetComponent<ScrollRect>();
     if (!target || !list || !list->content)
         return {};
-    Vec3 way = object->InverseTransformPoint(GetWidgetWorldPoint(Window())) -
-               object->InverseTransformPoint(GetWidgetWorldPoint(target));
+    Vec3 way = GetWorldPointInWidget(object->rect, GetWidgetWorldPoint(Window())) -
+               GetWorldPointInWidget(object->rect, GetWidgetWorldPoint(target));
     Vec2 room = list->content->Size() - object->rect->Size();
     Vec2 place = list->NormalizedPosition();
     // A list that fits into its window has nowhere to go.

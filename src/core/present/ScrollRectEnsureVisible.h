@@ -13,6 +13,9 @@ class ScrollRectEnsureVisible : public Component {
     // At once, or as a tween in real time; an empty tween when there is nothing to move.
     Tween CenterOnItem(RectTransform* target, bool ani = false, float aniDur = 0.3f);
     static Vec3 GetWidgetWorldPoint(const RectTransform* target);
+    static Vec3 GetWorldPointInWidget(const RectTransform* target, Vec3 worldPoint) {
+        return target->object->InverseTransformPoint(worldPoint);
+    }
 
 private:
     const RectTransform* Window();

@@ -7,6 +7,7 @@
 #include "core/present/EffectProperties.h"
 #include "core/present/TweenVnExtension.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/world/SpriteRenderer.h"
 
 namespace TweenVnExtension {
 
@@ -35,9 +36,9 @@ void PutFlashBack(T* target, const Rest& rest) {
 }
 
 // Only what the interrupted sparkle changed: a colour may have got another one meanwhile.
-void PutBack(Graphic* graphic, Drawable* renderer, const Rest& rest) {
-    if (graphic && rest.tinted)
-        graphic->color = rest.color;
+void PutBack(Graphic* graphic, Drawable* renderer, Color* own, const Rest& rest) {
+    if (own && rest.tinted)
+        *own = rest.color;
     else if (graphic)
         PutFlashBack(graphic, rest);
     else if (renderer)
@@ -52,16 +53,15 @@ Tween FlashAndBack(T* target, const SparkleOptions& options, float amountAtRest)
     return DOFlashAmount(target, amountAtRest, options.duration);
 }
 
-Tween TintAndBack(Graphic* graphic, const SparkleOptions& options, Color colorAtRest) {
+Tween TintAndBack(Color* own, const SparkleOptions& options, Color colorAtRest) {
     Color color = options.color.value_or(Color());
     if (options.mode == SparkleMode::ColorAddShader) {
         float amount = options.targetFlashAmount;
-        color = {color.r * amount, color.g * amount, color.b * amount, graphic->color.a};
+        color = {color.r * amount, color.g * amount, color.b * amount, own->a};
     }
-    graphic->color = color;
-    return Tween::To([graphic] { return graphic->color; },
-                     [graphic](Color c) { graphic->color = c; }, colorAtRest, options.duration,
-                     ClockKind::game);
+    *own = color;
+    return Tween::To([own] { return *own; }, [own](Color c) { *own = c; }, colorAtRest,
+                     options.duration, ClockKind::game);
 }
 }  // namespace
 
@@ -74,6 +74,8 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
     }
     Graphic* graphic = _this->GetComponent<Graphic>();
     Drawable* renderer = graphic ? nullptr : _this->GetComponent<Drawable>();
+    auto* sprite = _this->GetComponent<SpriteRenderer>();
+    Color* own = graphic ? &graphic->color : sprite ? &sprite->color : nullptr;
 
     int id = _this->InstanceId();
     auto [known, first] = resting.try_emplace(id);
@@ -82,26 +84,30 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
         rest.scale = _this->LocalScale();
     } else {
         rest.running.Kill();
-        PutBack(graphic, renderer, rest);
+        PutBack(graphic, renderer, own, rest);
     }
-    if (graphic) {
-        rest.color = graphic->color;
+    if (own)
+        rest.color = *own;
+    if (graphic)
         RememberFlash(graphic, rest);
-    } else if (renderer) {
+    else if (renderer)
         RememberFlash(renderer, rest);
-    }
     float flashAtEnd = first ? 0 : rest.flashAmount;
 
-    Squash(_this, options.squashOption, options.scale, options.maxScale, rest.scale);
+    Squash(_this, options.squashOption, options.scale.value_or(1.15f), options.maxScale,
+           rest.scale);
     Tween back = Tween::To([_this] { return _this->LocalScale(); },
                            [_this](Vec3 scale) { _this->SetLocalScale(scale); }, rest.scale,
                            options.duration, ClockKind::game);
     Tween fade;
     bool flashes = options.mode == SparkleMode::FlashShader;
-    rest.tinted = graphic && !(flashes && HasSupportFlashEffect(graphic));
-    if (graphic)
-        fade = rest.tinted ? TintAndBack(graphic, options, rest.color)
-                           : FlashAndBack(graphic, options, flashAtEnd);
+    rest.tinted =
+        own &&
+        !(flashes && (graphic ? HasSupportFlashEffect(graphic) : HasSupportFlashEffect(renderer)));
+    if (rest.tinted)
+        fade = TintAndBack(own, options, rest.color);
+    else if (graphic)
+        fade = FlashAndBack(graphic, options, flashAtEnd);
     else if (renderer && flashes)
         fade = FlashAndBack(renderer, options, flashAtEnd);
 
@@ -139,6 +145,7 @@ static void SparkleTree(SceneObject* object, const SparkleOptions& options,
 std::vector<Tween> DOSparkleDescendantsAndSelf(SceneObject* _this, SparkleOptions options,
                                                const std::vector<SceneObject*>& excepts) {
     std::vector<Tween> tweens;
+    options.scale = options.scale.value_or(1.25f);
     if (_this && (!isPowerSaving || options.noPowerSaving))
         SparkleTree(_this, options, excepts, tweens);
     return tweens;

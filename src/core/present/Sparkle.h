@@ -14,7 +14,7 @@ enum class SquashOption { None, H, V };  // which way it is stretched
 // Everything about a sparkle that may be left as it is.
 struct SparkleOptions {
     float duration = 0.3f;
-    float scale = 1.15f;
+    std::optional<float> scale = {};  // 1.15; with its descendants 1.25
     SquashOption squashOption = SquashOption::None;
     std::optional<Color> color = {};  // white
     float targetFlashAmount = 1;
@@ -35,12 +35,10 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options = {});
 Tween DOSparkleColorAdd(SceneObject* _this, SparkleOptions options = {});
 
 // The object and everything below; what lies below only lights up.
-std::vector<Tween> DOSparkleDescendantsAndSelf(SceneObject* _this,
-                                               SparkleOptions options = {.scale = 1.25f},
+std::vector<Tween> DOSparkleDescendantsAndSelf(SceneObject* _this, SparkleOptions options = {},
                                                const std::vector<SceneObject*>& excepts = {});
 std::vector<Tween> DOSparkleColorAddDescendantsAndSelf(
-    SceneObject* _this, SparkleOptions options = {.scale = 1.25f},
-    const std::vector<SceneObject*>& excepts = {});
+    SceneObject* _this, SparkleOptions options = {}, const std::vector<SceneObject*>& excepts = {});
 
 void Squash(SceneObject* transform, SquashOption squashOption, float scale, float maxScale = -1,
             Vec3 oriScale = {});

@@ -13,5 +13,8 @@ inline void ExtRebind(Animator* animator) {
     animator->enabled = true;
     animator->Play(std::string(animator->State()));
 }
+inline void ExtSetTime(Animator* animator, float time) {
+    animator->PlayAtSecond(std::string(animator->State()), time);
+}
 
 }  // namespace VnAnimatorExtension

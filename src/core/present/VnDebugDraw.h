@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <vector>
 
 #include "engine/math/Color.h"
@@ -36,6 +37,13 @@ void DrawRectangle(Vec2 position, Vec2 size, Color color = White, float angle = 
 inline void DrawRectangle(Rect rect, Color color = White, float angle = 0, float duration = 1,
                           bool depthTest = true) {
     DrawRectangle(rect.Center(), rect.Size(), color, angle, duration, depthTest);
+}
+// Between two corners; their z is not used.
+template <std::same_as<Vec3> Corner>
+void DrawRectangle(Corner min, Corner max, Color color = White, float angle = 0, float duration = 1,
+                   bool depthTest = true) {
+    DrawRectangle(Rect{min.x, min.y, max.x - min.x, max.y - min.y}, color, angle, duration,
+                  depthTest);
 }
 
 }  // namespace VnDebugDraw

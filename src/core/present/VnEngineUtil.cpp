@@ -1,14 +1,18 @@
 #include "core/present/VnEngineUtil.h"
 
+#include <malloc.h>
+
 #include <cmath>
 
 #include "core/Error.h"
 #include "core/log/Vn.h"
 #include "engine/app/Screen.h"
+#include "engine/gfx/SpriteLibrary.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/world/Camera.h"
+#include "engine/world/SpriteRenderer.h"
 
 REGISTER_COMPONENT(UIBackgroundFitter)
 
@@ -29,6 +33,16 @@ Vec2 Fitted(Vec2 size, Vec2 area, ResizeType resizeType) {
             return area;
     }
     return size;
+}
+
+void ResizeSpriteToScreen(SpriteRenderer* sprRenderer, ResizeType resizeType) {
+    const Camera* camera = Camera::Main();
+    Vec2 size = sprRenderer ? sprRenderer->LocalRect().Size() : Vec2{};
+    if (!camera || size.x <= 0 || size.y <= 0 || resizeType > ResizeType::FitWidthHeight)
+        return;
+    Vec2 view = Screen::size * (2 * camera->orthographicSize / Screen::size.y);
+    Vec2 scale = Fitted(size, view, resizeType) / size;
+    sprRenderer->object->SetLocalScale({scale.x, scale.y, 0});
 }
 
 void ResizeRectTransformToScreen(RectTransform* rt, const Canvas* canvas, ResizeType resizeType,
@@ -113,6 +127,12 @@ void DeleteRedundantEventSystems() {
 
 void Quit() { AppEvents::Quit(); }
 
+void DisposeMemory() {
+    for (const SpritePage& page : SpriteLibrary::Shared().Pages())
+        page.UnloadIfUnused();
+    malloc_trim(0);
+}
+
 }  // namespace VnEngineUtil
 
 void UIBackgroundFitter::Resize() {
@@ -122,6 +142,11 @@ void UIBackgroundFitter::Resize() {
     if (Image* image = GetComponent<Image>(); image && image->sprite)
         image->SetNativeSize();
     VnEngineUtil::ResizeRectTransformToScreen(object->rect, canvas, resizeType);
+}
+
+Routine UIBackgroundFitter::DelayResize() {
+    Resize();
+    co_await NextFrame();
 }
 
 void UIBackgroundFitter::OnFrame() {

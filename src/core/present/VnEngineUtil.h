@@ -3,12 +3,14 @@
 #include <vector>
 
 #include "engine/base/Enums.h"
+#include "engine/loop/Routine.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 
 class Camera;
+class SpriteRenderer;
 
 // How a picture fills an area: covering it, wholly inside it, by one side, or stretched.
 ENUM(ResizeType, FitInBox, MatchWidthOrHeight, MatchWidth, MatchHeight, FitWidthHeight)
@@ -21,6 +23,8 @@ namespace VnEngineUtil {
 
 // The size that a picture of one size gets in an area of another.
 Vec2 Fitted(Vec2 size, Vec2 area, ResizeType resizeType);
+// Scales its object so that it fills the view of the main camera.
+void ResizeSpriteToScreen(SpriteRenderer* sprRenderer, ResizeType resizeType);
 void ResizeRectTransformToScreen(RectTransform* rt, const Canvas* canvas, ResizeType resizeType,
                                  bool useRefScreenAspect = false);
 
@@ -49,6 +53,8 @@ bool IsButtonRealClick(const Selectable* button);
 // One event system stays, an active one if there is any.
 void DeleteRedundantEventSystems();
 void Quit();
+// Lets go of the pictures that nothing shows; they are read again when something does.
+void DisposeMemory();
 
 }  // namespace VnEngineUtil
 
@@ -58,6 +64,7 @@ class UIBackgroundFitter : public Component {
 
     ResizeType resizeType = ResizeType::FitInBox;
     void Resize();
+    Routine DelayResize();  // at once; it ends a frame later
     void OnFrame() override;
 
 private:

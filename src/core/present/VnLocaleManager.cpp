@@ -1,5 +1,7 @@
 #include "core/present/VnLocaleManager.h"
 
+#include <algorithm>
+
 #include "core/text/StringUtil.h"
 #include "engine/res/Resources.h"
 
@@ -63,6 +65,13 @@ bool VnLocaleManager::FontScale(float& scale) const {
     }
 }
 
+const VnLocaleFont* VnLocaleManager::CurrentFont() const {
+    return curLocaleLang == LocaleLang::En   ? &fontEn
+           : curLocaleLang == LocaleLang::Ko ? &fontKo
+           : curLocaleLang == LocaleLang::Jp ? &fontJp
+                                             : nullptr;
+}
+
 std::string vn::GetLocaleString(const std::string& idStr) {
     const VnLocaleManager* manager = VnLocaleManager::Instance;
     return manager ? manager->GetLocaleString(idStr) : idStr;
@@ -74,9 +83,22 @@ void VnLocaleText::OnCreated() {
 }
 
 void VnLocaleText::Init() {
+    SetFont();
     if (!textFromCode)
         SetString();
     SetTransform();
+}
+
+void VnLocaleText::SetFont() {
+    const VnLocaleFont* data = VnLocaleManager::Instance->CurrentFont();
+    if (!data || data->font.empty())
+        return;
+    Label& label = *GetComponent<Label>();
+    label.font = data->font;
+    auto input = std::ranges::find(data->inputMaterial, label.material);
+    label.material = input == data->inputMaterial.end()
+                         ? data->defaultMaterial
+                         : data->outputMaterial.at(size_t(input - data->inputMaterial.begin()));
 }
 
 void VnLocaleText::SetString() { GetComponent<Label>()->text = vn::GetLocaleString(idStr); }
@@ -110,6 +132,12 @@ void VnLocaleWidgetText::OnCreated() {
     float scale;
     if (LocalScale(scale))
         Init();
+}
+
+void VnLocaleWidgetText::SetFont() {
+    const VnLocaleFont* data = VnLocaleManager::Instance->CurrentFont();
+    if (data && !data->widgetFont.empty())
+        GetComponent<Label>()->font = data->widgetFont;
 }
 
 void VnLocaleWidgetText::SetTransform() {

@@ -36,7 +36,11 @@ void VnSpritePlayer::SetFrame(int value) {
 }
 
 void VnSpritePlayer::UpdateFrame() {
-    if (_frame >= 0 && _frame < int(frames.size()) && uiImage)
+    if (_frame < 0 || _frame >= int(frames.size()))
+        return;
+    if (sprRend)
+        sprRend->sprite = frames[size_t(_frame)];
+    if (uiImage)
         uiImage->sprite = frames[size_t(_frame)];
 }
 
@@ -54,9 +58,20 @@ void VnSpritePlayer::Restart() {
     UpdateFrame();
 }
 
-void VnSpritePlayer::OnCreated() {
+void VnSpritePlayer::FindSurfaces() {
+    if (!sprRend)
+        sprRend = GetComponent<SpriteRenderer>();
     if (!uiImage)
         uiImage = GetComponent<Image>();
+}
+
+void VnSpritePlayer::Reset() {
+    FindSurfaces();
+    Restart();
+}
+
+void VnSpritePlayer::OnCreated() {
+    FindSurfaces();
     InitFrameTime();
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Image.h"
+#include "engine/world/SpriteRenderer.h"
 
 struct VnRangeInt {
     FIELDS(VnRangeInt, start, end)
@@ -36,12 +37,13 @@ public:
     int _frame = 0;  // written by files
 };
 
-// Shows them one after another on an image: so many a second, round and round, there and back, or
-// once. After a long frame it catches up one picture a frame.
+// Shows them one after another on an image or a sprite of the world: so many a second, round and
+// round, there and back, or once. After a long frame it catches up one picture a frame.
 class VnSpritePlayer : public VnSpriteFrames {
-    COMPONENT(VnSpritePlayer, VnSpriteFrames, uiImage, autoPlay, frameRate, loopType, useLoopRange,
-              loopRange, reverse, selfTimeScale, ignoreTimeScale)
+    COMPONENT(VnSpritePlayer, VnSpriteFrames, sprRend, uiImage, autoPlay, frameRate, loopType,
+              useLoopRange, loopRange, reverse, selfTimeScale, ignoreTimeScale)
 
+    Ref<SpriteRenderer> sprRend;
     Ref<Image> uiImage;
     bool autoPlay = true;
     float frameRate = 24;
@@ -54,6 +56,7 @@ class VnSpritePlayer : public VnSpriteFrames {
 
     void SetFrame(int value) override;
     void Restart();
+    void Reset();  // the same, and where it has nothing to show on it takes what its object has
     void InitFrameTime();
     void UpdateFrame();
     void AdvanceFrame();
@@ -62,6 +65,8 @@ class VnSpritePlayer : public VnSpriteFrames {
     void OnFrame() override;
 
 private:
+    void FindSurfaces();
+
     float time = 0, _frameTimeStep = 0, _nextFrameTime = 0;
     int _internalFrame = -1;  // counts on, however the shown picture goes; -1 before the start
     int _internalFrameCount = 0;

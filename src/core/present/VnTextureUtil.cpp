@@ -6,24 +6,10 @@
 #include "core/Error.h"
 #include "core/log/Trace.h"
 
-namespace VnTextureUtil {
+namespace VnTextureExtension {
 
-std::shared_ptr<Texture> ToTexture(const Sprite& s, Rect customRect) {
-    if (!s.page)
-        throw Error::Missing("sprite page");
-    Rect area = customRect == Rect() ? s.pixels : customRect;
-    int width = int(area.width), height = int(area.height);
-    std::vector<uint8_t> page = s.page->ReadPixels(), pixels;
-    if (area.x < 0 || area.y < 0 || area.Max().x > float(s.page->width) ||
-        area.Max().y > float(s.page->height) || page.empty())
-        throw Error::OutOfRange("customRect");
-    for (int row = int(area.y); row < int(area.y) + height; row++) {
-        auto first = page.begin() + ptrdiff_t(row * s.page->width + int(area.x)) * 4;
-        pixels.insert(pixels.end(), first, first + ptrdiff_t(width) * 4);
-    }
-    auto texture = Texture::Create(width, height, TextureFormat::color);
-    texture->Update(0, 0, width, height, pixels.data());
-    return texture;
+std::optional<Picture> GetReadableCopy(const Texture* source) {
+    return source ? std::optional(source->Read()) : std::nullopt;
 }
 
 void FloodFill(Texture& texture, int x, int y, int width, int height, Color color) {
@@ -38,6 +24,63 @@ void FloodFill(Texture& texture, int x, int y, int width, int height, Color colo
     } catch (const std::exception& error) {
         vn::traceError(error);
     }
+}
+
+}  // namespace VnTextureExtension
+
+namespace VnTextureUtil {
+
+static void Copy(const Texture& source, Rect area, Texture& destination, bool applyPMA) {
+    int left = int(area.x), low = int(area.y), width = int(area.width), height = int(area.height);
+    if (std::min({left, low, width, height}) < 0 || left + width > source.Width() ||
+        low + height > source.Height() || width > destination.Width() ||
+        height > destination.Height())
+        throw Error::OutOfRange("sourceRect");
+    Picture picture = source.Read();
+    if (picture.Empty())  // nothing is drawn in this run
+        return;
+    std::vector<uint8_t> pixels;
+    for (int i = 0; i < width * height; i++) {
+        const uint8_t* pixel = picture.At(left + i % width, low + i / width);
+        uint8_t alpha = pixel[source.Format() == TextureFormat::field ? 0 : 3];
+        // Textures keep their colours multiplied by alpha once in any case.
+        float factor = alpha / 255.f * (applyPMA ? alpha / 255.f : 1);
+        for (int channel = 0; destination.Format() == TextureFormat::color && channel < 3;
+             channel++)
+            pixels.push_back(uint8_t(pixel[channel] * factor + .5f));
+        pixels.push_back(alpha);
+    }
+    destination.Update(0, 0, width, height, pixels.data());
+}
+
+void CopyTexture(const Texture& source, Rect sourceRect, Texture& destination) {
+    Copy(source, sourceRect, destination, false);
+}
+void CopyTextureApplyPMA(const Texture& source, Rect sourceRect, Texture& destination) {
+    Copy(source, sourceRect, destination, true);
+}
+
+void CopyTextureAttributesFrom(Texture& destination, const Texture& source) {
+    destination.SetSampling(source.Options().smooth, source.Options().repeat);
+}
+
+static std::shared_ptr<Texture> CopyOf(const Texture& source, Rect area,
+                                       const CopyOptions& options) {
+    auto copy = Texture::Create(std::max(0, int(area.width)), std::max(0, int(area.height)),
+                                options.textureFormat, {.smaller = options.mipmaps});
+    CopyTextureAttributesFrom(*copy, source);
+    Copy(source, area, *copy, options.applyPMA);
+    return copy;
+}
+
+std::shared_ptr<Texture> ToTexture(const Sprite& s, Rect customRect, const CopyOptions& options) {
+    if (!s.page)
+        throw Error::Missing("sprite page");
+    return CopyOf(*s.page->GetTexture(), customRect == Rect() ? s.pixels : customRect, options);
+}
+
+std::shared_ptr<Texture> GetClone(const Texture& t, const CopyOptions& options) {
+    return CopyOf(t, {0, 0, float(t.Width()), float(t.Height())}, options);
 }
 
 Rect UVRectToTextureRect(Rect uvRect, int texWidth, int texHeight) {

@@ -96,9 +96,13 @@ Rect GetWorldRect(const RectTransform* rt) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-static const SceneObject& CanvasOf(const Canvas* canvas) {
+void checkCanvas(const Canvas*& canvas) {
     if (!canvas)
         canvas = vn::MainCanvasOrFirst();
+}
+
+static const SceneObject& CanvasOf(const Canvas* canvas) {
+    checkCanvas(canvas);
     if (!canvas)
         throw Error::Missing("canvas");
     return *canvas->object;

@@ -182,6 +182,7 @@ inline void ancXYMul(RectTransform* t, Vec2 value) { ancXY(t, ancXY(t) * value);
 #undef VN_NUMBER
 
 // --- Places in the units of a canvas, the main one when none is given
+void checkCanvas(const Canvas*& canvas);  // fills an empty variable with that one
 Vec2 canvXY(const RectTransform* t, const Canvas* canvas = nullptr);
 float canvX(const RectTransform* t, const Canvas* canvas = nullptr);
 float canvY(const RectTransform* t, const Canvas* canvas = nullptr);
@@ -193,6 +194,13 @@ void canvXPlus(RectTransform* t, float value, const Canvas* canvas = nullptr);
 void canvYPlus(RectTransform* t, float value, const Canvas* canvas = nullptr);
 // These two ways work on the world's units; both at once also puts it on the plane z = 0.
 void canvXYMul(RectTransform* t, Vec2 factors);
+inline void canvXY(RectTransform* t, float x, float y, const Canvas* canvas = nullptr) {
+    canvXY(t, Vec2{x, y}, canvas);
+}
+inline void canvXYPlus(RectTransform* t, float x, float y, const Canvas* canvas = nullptr) {
+    canvXYPlus(t, Vec2{x, y}, canvas);
+}
+inline void canvXYMul(RectTransform* t, float x, float y) { canvXYMul(t, Vec2{x, y}); }
 inline void canvXMul(RectTransform* t, float factor) { xMul(t->object, factor); }
 inline void canvYMul(RectTransform* t, float factor) { yMul(t->object, factor); }
 

@@ -25,10 +25,6 @@ static const Canvas& OrMainCanvas(const Canvas* canvas) {
     return *canvas;
 }
 
-static float OrPlaneZero(float distance, const Camera& cam) {
-    return std::isnan(distance) ? -cam.Position().z : distance;
-}
-
 // Distance of a place from the camera, along its line of sight.
 static float DepthOf(Vec3 place, const Camera* cam) {
     if (!cam)
@@ -44,16 +40,23 @@ static Vec3 Unproject(Vec3 point, const Camera& cam) {
     return view.position + view.Right() * way.x + view.Up() * way.y + view.Forward() * point.z;
 }
 
+// Without a distance: how far the line of sight through the pixel runs to the plane z = 0.
+static float OrPlaneZero(float distance, Vec2 pixel, const Camera* cam) {
+    if (!std::isnan(distance))
+        return distance;
+    const Camera& camera = OrMain(cam);
+    float ahead = camera.View().Forward().z;
+    return std::abs(ahead) < 1e-4f ? 0 : -Unproject({pixel.x, pixel.y, 0}, camera).z / ahead;
+}
+
 Vec3 toScreenPlanePos(Vec2 v, float screenPlaneDistance) {
-    return {v.x, v.y,
-            std::isnan(screenPlaneDistance) ? OrPlaneZero(NoDistance, OrMain(nullptr))
-                                            : screenPlaneDistance};
+    return {v.x, v.y, OrPlaneZero(screenPlaneDistance, v, nullptr)};
 }
 
 Vec3 sToWorld3DPos(Vec3 v, const Camera* cam) { return Unproject(v, OrMain(cam)); }
 Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, float screenPlaneDistance) {
     const Camera& camera = OrMain(cam);
-    return Unproject({v.x, v.y, OrPlaneZero(screenPlaneDistance, camera)}, camera);
+    return Unproject({v.x, v.y, OrPlaneZero(screenPlaneDistance, v, &camera)}, camera);
 }
 Vec3 sToWorld3DPos(Vec2 v, const Camera* cam, const SceneObject* targetObjForPlane) {
     return sToWorld3DPos(v, cam, targetObjForPlane->Position());

@@ -145,6 +145,20 @@ Vec2 wToCanvasPos(Vec3 v, const Canvas* canvas = nullptr, const Camera* cam = nu
 Vec2 wToCanvasLocalPos(Vec3 v, const Canvas* canvas = nullptr, const SceneObject* rectTr = nullptr,
                        const Camera* cam = nullptr);
 
+// Screen points with a z, which is ignored, and world points on the plane z = 0.
+#define VN_OTHER_FORM(name, V, convert)             \
+    template <std::same_as<V> Point, class... Args> \
+    auto name(Point v, Args... args) {              \
+        return name(convert(v), args...);           \
+    }
+VN_OTHER_FORM(toScreenPlanePos, Vec3, toVec2)
+VN_OTHER_FORM(sToCanvasPos, Vec3, toVec2)
+VN_OTHER_FORM(sToCanvasLocalPos, Vec3, toVec2)
+VN_OTHER_FORM(wToScreen2DPos, Vec2, toVec3)
+VN_OTHER_FORM(wToCanvasPos, Vec2, toVec3)
+VN_OTHER_FORM(wToCanvasLocalPos, Vec2, toVec3)
+#undef VN_OTHER_FORM
+
 template <class... Args>
 Vec2 sToWorld2DPos(Args... args) {
     return xy(sToWorld3DPos(args...));

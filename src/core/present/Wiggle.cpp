@@ -16,6 +16,7 @@ struct WiggleUserData {
     float scale = 1, rotation = 0;
     WiggleOptions options;
     Tween timer, movement;
+    std::shared_ptr<bool> alive = std::make_shared<bool>();
 };
 std::unordered_map<int, WiggleUserData> wiggling;  // by the object's number
 const AtProgramLoad reset(30, [] { wiggling.clear(); });
@@ -71,7 +72,7 @@ void Step(SceneObject* element, float falloff) {
 
 bool IsWiggling(const SceneObject* element) { return Find(element); }
 
-void DOWiggle(SceneObject* element, const WiggleOptions& options) {
+Task<> DOWiggle(SceneObject* element, const WiggleOptions& options) {
     DOWiggleStop(element, 0, options.ignoreTimeScale, true);
     WiggleUserData& data = wiggling[element->InstanceId()];
     data.position = element->LocalPosition();
@@ -84,17 +85,19 @@ void DOWiggle(SceneObject* element, const WiggleOptions& options) {
                                      DOWiggleStop(element, 0.2f, ignoreTimeScale);
                                  })
                          .SetTarget(element);
+    std::weak_ptr alive = data.alive;
     Step(element, options.falloff);
+    co_await When([alive, object = Ref(element)] { return alive.expired() || !object; });
 }
 
-void DOWiggleFalloff(SceneObject* element, float amp, float falloff, std::function<void()> callback,
-                     bool ignoreTimeScale) {
+Task<> DOWiggleFalloff(SceneObject* element, float amp, float falloff,
+                       std::function<void()> callback, bool ignoreTimeScale) {
     WiggleOptions options;
     options.amp = amp;
     options.falloff = falloff;
     options.callback = std::move(callback);
     options.ignoreTimeScale = ignoreTimeScale;
-    DOWiggle(element, options);
+    return DOWiggle(element, options);
 }
 
 void DOWiggleStop(SceneObject* element, float stopDur, bool ignoreTimeScale,

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/loop/Task.h"
 #include "engine/scene/SceneObject.h"
 
 // Makes an object jitter: small random moves, sizes and turns one after another, weaker each time
@@ -16,9 +17,10 @@ struct WiggleOptions {
     float termmin = 0.03f, termmax = 0.1f;  // of one move
     bool ignoreTimeScale = false;
 };
-void DOWiggle(SceneObject* element, const WiggleOptions& options = {});
-void DOWiggleFalloff(SceneObject* element, float amp = 1, float falloff = 0.7f,
-                     std::function<void()> callback = nullptr, bool ignoreTimeScale = false);
+// The task ends with the wiggle, however that ends.
+Task<> DOWiggle(SceneObject* element, const WiggleOptions& options = {});
+Task<> DOWiggleFalloff(SceneObject* element, float amp = 1, float falloff = 0.7f,
+                       std::function<void()> callback = nullptr, bool ignoreTimeScale = false);
 void DOWiggleStop(SceneObject* element, float stopDur = 0.2f, bool ignoreTimeScale = false,
                   bool dontUseWiggleCallback = false);
 bool IsWiggling(const SceneObject* element);

@@ -116,6 +116,7 @@ static void ParseNumber(std::string_view text, T& value) {
 }
 
 void ParseGroup(const std::string& text, int& value) { ParseNumber(text, value); }
+void ParseGroup(const std::string& text, int64_t& value) { ParseNumber(text, value); }
 void ParseGroup(const std::string& text, float& value) { ParseNumber(text, value); }
 void ParseGroup(const std::string& text, double& value) { ParseNumber(text, value); }
 

@@ -5,8 +5,10 @@
 #include <tuple>
 #include <vector>
 
+#include <ranges>
 #include "core/Error.h"
 #include "core/collections/LazySequence.h"
+#include "engine/base/Fields.h"
 
 enum class RegexOptions { None = 0, IgnoreCase = 1, Multiline = 2, Singleline = 16 };
 constexpr RegexOptions operator|(RegexOptions a, RegexOptions b) {
@@ -17,6 +19,12 @@ struct RegexMatch {
     bool Success = false;
     std::vector<std::string> Groups;  // the whole match first
     const std::string& Value() const { return Groups.front(); }
+};
+
+// A pattern with its options.
+struct Regex {
+    std::string pattern;
+    RegexOptions options = RegexOptions::None;
 };
 
 // Short forms for regular expressions over Unicode texts. A wrong pattern is an argument error.
@@ -50,17 +58,37 @@ bool TryMatchGlobal(std::string_view str, std::string_view pattern,
 bool TryMatchAllGlobal(std::string_view str, std::string_view pattern,
                        std::vector<RegexMatch>& matches, RegexOptions options = RegexOptions::None);
 
+inline std::vector<std::string> ToArray(const RegexMatch& groups) { return groups.Groups; }
+template <std::ranges::range Matches>
+std::vector<RegexMatch> ToArray(const Matches& matches) {
+    return {matches.begin(), matches.end()};
+}
+
+// A record may bring its own: `static constexpr const char* Pattern`, and `PatternOptions`.
+template <class T>
+Regex _GetRegexFromType() {
+    if constexpr (!requires { T::Pattern; })
+        throw Error(ErrorKind::argument,
+                    "No string, Regex, or Match provided, and extraction type doesn't have a "
+                    "public const Pattern.");
+    else if constexpr (requires { T::PatternOptions; })
+        return {T::Pattern, T::PatternOptions};
+    else
+        return {T::Pattern};
+}
+
 // --- Values out of the groups of a match
 
 enum class ExtractOptions { None, Strict };  // strict: as many groups as the value takes
 
 void ParseGroup(const std::string& text, int& value);
+void ParseGroup(const std::string& text, int64_t& value);
 void ParseGroup(const std::string& text, float& value);
 void ParseGroup(const std::string& text, double& value);
 inline void ParseGroup(const std::string& text, std::string& value) { value = text; }
 
-// How a T is made from a match: a tuple takes a group for each element, a list takes all groups,
-// anything else the first one (the whole match when there is none).
+// How a T is made from a match: a tuple takes a group for each element, a record for each field, a
+// list takes all groups, anything else the first one (the whole match when there is none).
 template <class T>
 class ExtractPlan {
 public:
@@ -78,6 +106,10 @@ public:
         if constexpr (requires { std::tuple_size<T>::value; }) {
             Require(groups.size() - 1, std::tuple_size_v<T>);
             std::apply([&](auto&... parts) { (ParseGroup(groups[first++], parts), ...); }, value);
+        } else if constexpr (HasFields<T>) {
+            Require(groups.size() - 1, RecordOf<T>().fields.size());
+            EachField<T>(
+                [&](const char*, auto member) { ParseGroup(groups[first++], value.*member); });
         } else if constexpr (requires { value.emplace_back(); } && !std::same_as<T, std::string>) {
             for (; first < groups.size(); first++)
                 ParseGroup(groups[first], value.emplace_back());
@@ -103,11 +135,6 @@ private:
 };
 
 template <class T>
-T Extract(std::string_view str, std::string_view rx, RegexOptions rxOptions = RegexOptions::None,
-          ExtractOptions options = ExtractOptions::None) {
-    return ExtractPlan<T>(std::string(rx), rxOptions, options).Extract(str);
-}
-template <class T>
 T Extract(std::string_view str, const ExtractPlan<T>& plan) {
     return plan.Extract(str);
 }
@@ -119,6 +146,26 @@ LazySequence<T> Extract(const std::vector<std::string>& texts, ExtractPlan<T> pl
             values.push_back(plan.Extract(text));
         return values;
     });
+}
+
+// Of one text or, lazily, of each of several; without a pattern by the type's own.
+template <class T, class Texts>
+auto Extract(const Texts& texts, const Regex& rx, ExtractOptions options = ExtractOptions::None) {
+    return Extract<T>(texts, ExtractPlan<T>(rx.pattern, rx.options, options));
+}
+template <class T, class Texts>
+auto Extract(const Texts& texts, std::string_view rx, RegexOptions rxOptions,
+             ExtractOptions options = ExtractOptions::None) {
+    return Extract<T>(texts, Regex{std::string(rx), rxOptions}, options);
+}
+template <class T, class Texts>
+auto Extract(const Texts& texts, std::string_view rx,
+             ExtractOptions options = ExtractOptions::None) {
+    return Extract<T>(texts, rx, RegexOptions::None, options);
+}
+template <class T, class Texts>
+auto Extract(const Texts& texts, ExtractOptions options = ExtractOptions::None) {
+    return Extract<T>(texts, _GetRegexFromType<T>(), options);
 }
 
 }  // namespace RegexConst

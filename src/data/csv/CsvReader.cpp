@@ -9,6 +9,7 @@
 #include "data/csv/TableFiles.h"
 #include "data/text/Digits.h"
 #include "engine/base/Log.h"
+#include "engine/text/DateTime.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -27,6 +28,13 @@ bool ParseWhole(std::string_view text, T& value) {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size();
 }
+
+DateTimeOffset ParseDate(const CsvRow& row, std::string_view column, std::string_view text) {
+    if (auto date = DateTimeOffset::Parse(text))
+        return *date;
+    throw Error(ErrorKind::format,
+                row.Place(column) + ": \"" + std::string(text) + "\" is no date");
+}
 }  // namespace
 
 bool CsvReader::IsBase64String(std::string_view text) {
@@ -41,19 +49,32 @@ bool CsvReader::IsBase64String(std::string_view text) {
     });
 }
 
-CsvTable CsvReader::Read(const std::string& file, int headerLineIdx) {
+static CsvTable Parse(const std::string& file, std::vector<TableFile> files, int headerLineIdx) {
     CsvTable table;
-    std::vector<TableFile> files = ReadTableFiles(file);
     if (files.empty())
         Log::Info("file not found : " + file);
     for (TableFile& part : files) {
         if (Trim(part.text).empty())
             continue;
-        if (IsBase64String(part.text))
+        if (CsvReader::IsBase64String(part.text))
             part.text = TableCipher::Decipher(part.text, part.name);
         table.Add(std::move(part.name), std::move(part.text), headerLineIdx);
     }
     return table;
+}
+
+CsvTable CsvReader::Read(const std::string& file, int headerLineIdx) {
+    return Parse(file, ReadTableFiles(file), headerLineIdx);
+}
+
+Task<CsvTable> CsvReader::ReadAsync(std::string file, int headerLineIdx) {
+    // In a simulated run no frame may depend on the speed of the disk.
+    if (Clock::simulated) {
+        co_await Frames(1);
+        co_return Read(file, headerLineIdx);
+    }
+    auto files = co_await OnWorker([file] { return ReadTableFiles(file); });
+    co_return Parse(file, std::move(files), headerLineIdx);
 }
 
 CsvTable CsvReader::ReadBytes(std::string_view bytes, int headerLineIdx) {
@@ -159,6 +180,15 @@ void CsvReader::Mapping::Fill(void* data, const CsvRow& row) {
             case FieldKind::list:
                 break;
             case FieldKind::other:
+                if (field->type == &FieldTypeOf<char16_t>()) {
+                    *static_cast<char16_t*>(value) = getChar(cell);
+                    break;
+                }
+                if (field->type == &FieldTypeOf<DateTimeOffset>()) {
+                    if (!cell.empty())
+                        *static_cast<DateTimeOffset*>(value) = ParseDate(row, field->name, cell);
+                    break;
+                }
                 if (field->type->parse) {
                     if (!cell.empty())
                         try {

@@ -6,6 +6,7 @@
 #include "data/GameConst.h"
 #include "data/csv/CsvReader.h"
 #include "data/tables/CharacterCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
 #include "data/tables/LevelCsvData.h"
 #include "data/tables/QuestCsvData.h"
 #include "data/text/LocalizeManager.h"
@@ -151,3 +152,6 @@ bool ChapterCsvData::Load() {
     QuestCsvData::FillDescriptions();
     return true;
 }
+
+DropData::DropData(const std::string& equipmentId, float dropMin, float dropMax)
+    : csvData(EquipmentCsvData::dict.at(equipmentId)), dropMin(dropMin), dropMax(dropMax) {}

@@ -9,6 +9,21 @@
 #include "engine/base/Fields.h"
 
 class CharacterCsvData;
+class EquipmentCsvData;
+
+// Where a teleport leads.
+struct TeleportData {
+    std::string teleportId;
+    int teleportNum = 0;
+};
+
+// An item that may drop, and how many of it.
+struct DropData {
+    DropData(const std::string& equipmentId, float dropMin, float dropMax);  // an unknown id fails
+
+    const EquipmentCsvData* csvData;
+    float dropMin, dropMax;
+};
 
 // A place where battles happen: the village, a field stage, or a stage of a content mode.
 class ChapterCsvData {

@@ -4,7 +4,7 @@
 
 bool ReinBonusCsvData::Load() {
     OrderedMap<int, std::vector<ReinBonusCsvData*>> rows;
-    bool read = CsvReader::ReadListObject(rows, "group", "Tables/Quillane - ReinBonus");
+    bool read = CsvReader::ReadIntListObject(rows, "group", "Tables/Quillane - ReinBonus");
     dict = std::move(rows);
     for (auto& [group, bonuses] : dict)
         for (ReinBonusCsvData* bonus : bonuses)

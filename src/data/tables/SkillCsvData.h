@@ -7,7 +7,9 @@
 #include "engine/base/Fields.h"
 
 class AttributeContainer;
+class ObjectCreator;
 class Skill;
+class SkillEffectAttribute;
 
 // The texts of one skill of a fighter. The numbers in its description are read from the skill as it
 // fights.
@@ -33,6 +35,18 @@ public:
                         bool includeUpgrade) const;
     std::string GetParamValue(const std::string& param, const AttributeContainer* character,
                               const Skill* skill) const;
+
+    // Of the skill's creator at a place, grown with the skill; 0 or no text where there is none.
+    static double GetValue(int paramIdx, int subIdx, double multiply, const Skill* skill);
+    static double GetSkillEffectValue(int subIdx, double multiply, ObjectCreator* creator,
+                                      const Skill* skill);
+    static double GetShield(int paramIdx, const Skill* skill);  // in percent, as the next two
+    static double GetAura(int paramIdx, const Skill* skill);
+    static double GetPeriodic(int paramIdx, const Skill* skill);
+    static int GetChannelingCount(const Skill* skill);
+    static std::string GetStat(int paramIdx, const Skill* skill);
+    static std::string GetSkillEffectAttribute(const SkillEffectAttribute& attribute,
+                                               const Skill* skill);
 
     static void StaticInit() { listDict.clear(); }
     static bool Load();

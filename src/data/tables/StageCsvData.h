@@ -20,6 +20,10 @@ public:
         float grade = 0;       // multiplies it
     };
     using Lineup = std::vector<GradeData>;
+    struct SimpleRewardData {
+        std::string uniqueId;
+        int count = 0;
+    };
 
     std::string uniqueId, title;
     int level = 0;

@@ -45,7 +45,7 @@ void SummonRateCsvData::StaticInit() { typeDictDict.clear(); }
 bool SummonRateCsvData::Load() {
     typeDictDict.clear();
     OrderedMap<Type, std::vector<SummonRateCsvData*>> rows;
-    bool read = CsvReader::ReadListObject(rows, "type", "Tables/Brannic - Summon");
+    bool read = CsvReader::ReadEnumListObject(rows, "type", "Tables/Brannic - Summon");
     for (auto& [type, list] : rows)
         for (SummonRateCsvData* row : list) {
             typeDictDict[type].Add(row->subRank, row);

@@ -32,6 +32,9 @@ bool TreasureBoxCsvData::Load() {
                 continue;
             if (content.amounts.empty())
                 box->rewards.emplace_back(content.type, content.amount, content.id);
+            else if (content.rates.empty())
+                throw Error(ErrorKind::format, "Treasure box " + std::to_string(box->idx) +
+                                                   " has amounts without rates");
             else
                 box->rewards.emplace_back(content.type, WholeNumbers(content.amounts),
                                           Numbers(content.rates));

@@ -16,6 +16,7 @@ public:
     double Mantissa() const { return mantissa; }  // 1 to below 10, or 0
     int64_t Exponent() const { return exponent; }
     double ToDouble() const;
+    std::string ToString() const;  // "1234.5"; "1.5e+400" when it is very large or small
 
     friend BigDouble operator*(const BigDouble& a, const BigDouble& b) {
         return {a.mantissa * b.mantissa, a.exponent + b.exponent};
@@ -37,6 +38,10 @@ public:
     // Reads what GetNumString wrote, plain numbers and "1.5e+100". Fails with a format error.
     static BigDouble ParseAA(std::string_view numStr);
     static BigDouble Parse2(double number, int exp) { return {number, exp}; }
+
+    // For exponents from 0 up.
+    static BigDouble PowA(double value, int exponent);
+    static const BigDouble PositiveInfinity;
 
 private:
     double mantissa = 0;

@@ -26,8 +26,7 @@ Type Nearest(std::string_view system) {
 
 void Use(Type type) {
     LocalizeManager::type = type;
-    if (LocalizeManager::changeFont)
-        LocalizeManager::changeFont(type);
+    LocalizeManager::ChangeFont(type);
     GameConst::ConstInit();
 }
 
@@ -43,7 +42,7 @@ const AtProgramLoad reset(10, [] {
 Type LocalizeManager::type = Type::KO;
 char LocalizeManager::pointChar = '.';
 Event<> LocalizeManager::eventChangeLanguage;
-std::function<void(Type)> LocalizeManager::changeFont;
+std::function<void(const std::string&)> LocalizeManager::setMainFont;
 bool LocalizeManager::reloadCSV = false;
 bool LocalizeManager::disableChangeEvent = false;
 
@@ -56,9 +55,19 @@ std::string LocalizeManager::GetString(std::string_view key) {
     return std::string(key);
 }
 
+void LocalizeManager::StaticInit() {
+    reloadCSV = disableChangeEvent = false;
+    LocalizeCsvData::LoadSync();
+}
+
+void LocalizeManager::ChangeFont(Type language) {
+    if (setMainFont)
+        setMainFont(language == Type::JA ? "Noto Sans CJK JP" : "Noto Sans CJK KR");
+}
+
 void LocalizeManager::Start(std::string_view systemLanguage) {
     if (LocalizeCsvData::dict.empty())
-        LocalizeCsvData::LoadSync();
+        StaticInit();
     auto stored = ParseEnum<Type>(Preferences::GetString(languageKey));
     if (!stored) {
         stored = Nearest(systemLanguage);

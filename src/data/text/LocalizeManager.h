@@ -23,9 +23,11 @@ public:
     static bool IsUseEuropeComma() { return false; }
     static char pointChar;
 
-    // Loads the texts and takes the language stored on the device, at first the one nearest to the
-    // system's ("ko_KR", "pt-BR", "zh-Hans"). Whoever starts the game or a scene calls it before
-    // the first text is shown.
+    // Loads the texts of all languages, once for the whole run.
+    static void StaticInit();
+    // Does that when it is still to do and takes the language stored on the device, at first the
+    // one nearest to the system's ("ko_KR", "pt-BR", "zh-Hans"). Whoever starts the game or a scene
+    // calls it before the first text is shown.
     static void Start(std::string_view systemLanguage);
     static void ChangeLanguage(Type newType);
     static Event<> eventChangeLanguage;
@@ -33,8 +35,10 @@ public:
     // The language's own name for itself.
     static std::string GetLangStr(Type type);
 
-    // The interface fills this in: the fonts that fit a language.
-    static std::function<void(Type)> changeFont;
+    // Chinese signs have another shape in Japan than in Korea.
+    static void ChangeFont(Type type);
+    // The interface fills this in; the server has no fonts.
+    static std::function<void(const std::string& family)> setMainFont;
 
     // Set while the game returns to the loading scene, which then loads the tables anew.
     static bool reloadCSV;

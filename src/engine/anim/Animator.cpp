@@ -41,6 +41,14 @@ void Animator::Play(std::string_view name, float at, float blendSeconds) {
         EnterState(index, at, blendSeconds);
 }
 
+void Animator::PlayAtSecond(std::string_view name, float seconds) {
+    if (!HasState(name))
+        return;
+    Play(name);
+    time = seconds;
+    Show();
+}
+
 const std::string& Animator::State() const {
     static const std::string none;
     return state >= 0 ? table->states[state].name : none;

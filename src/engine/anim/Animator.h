@@ -44,6 +44,7 @@ class Animator : public Component {
     bool HasState(std::string_view name) const;
     // Jumps to a state; `at` is a share of its clip.
     void Play(std::string_view state, float at = 0, float blendSeconds = 0);
+    void PlayAtSecond(std::string_view state, float seconds);
     const std::string& State() const;
     // How often the clip has run: 1 once it was played to its end.
     float NormalizedTime() const;

@@ -4,11 +4,24 @@
 
 #include "engine/loop/Clock.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(AudioSource)
 
 AudioDevice::Sound AudioSource::Heard() const {
-    return {volume * (ignoreListenerVolume ? 1 : AudioDevice::Volume()), pitch, pan, loop};
+    AudioDevice::Sound sound{volume * (ignoreListenerVolume ? 1 : AudioDevice::Volume()), pitch,
+                             pan, loop};
+    const Camera* camera = spatialBlend > 0 && maxDistance > 0 ? Camera::Main() : nullptr;
+    if (!camera)
+        return sound;
+    WorldCamera view = camera->View();
+    Vec3 way = Position() - view.GroundCenter();
+    float distance = way.Length(), share = distance / maxDistance;
+    float blend = Clamp01(spatialBlendCurve.Empty() ? spatialBlend : spatialBlendCurve.At(share));
+    sound.volume *=
+        Lerp(1.f, Clamp01(rolloffCurve.Empty() ? 1 - share : rolloffCurve.At(share)), blend);
+    sound.pan = Lerp(pan, distance > 0 ? Dot(way, view.Right()) / distance : 0, blend);
+    return sound;
 }
 
 void AudioSource::Play() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/AudioDevice.h"
+#include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
 // Plays one clip at a time. Volume, pitch and loop may change while it plays. It keeps its own time
@@ -8,7 +9,7 @@
 // when its object is switched off.
 class AudioSource : public Component {
     COMPONENT(AudioSource, Component, clip, loop, playOnEnabled, volume, pitch, pan,
-              ignoreListenerVolume, ignoreListenerPause)
+              ignoreListenerVolume, ignoreListenerPause, spatialBlend, maxDistance)
 
     const AudioClip* clip = nullptr;
     bool loop = false;
@@ -19,10 +20,18 @@ class AudioSource : public Component {
     bool ignoreListenerVolume = false;
     bool ignoreListenerPause = false;
 
+    // How much its place counts: at 1 it comes from its side of the screen and fades with its
+    // distance from the middle of the main camera's ground.
+    float spatialBlend = 0;
+    float maxDistance = 500;
+    // By distance as a share of `maxDistance`. Empty: the blend is even, the volume falls evenly.
+    Curve spatialBlendCurve, rolloffCurve;
+
     void Play();  // from the beginning
     void Stop();
     void SetPaused(bool paused);
 
+    AudioDevice::Sound Heard() const;
     bool IsPlaying() const { return playing && !paused; }
     float Time() const { return time; }  // seconds into the clip
 
@@ -31,8 +40,6 @@ class AudioSource : public Component {
     void OnDisabled() override;
 
 private:
-    AudioDevice::Sound Heard() const;
-
     const AudioClip* running = nullptr;
     bool playing = false, paused = false, held = false;
     float time = 0;

@@ -74,7 +74,13 @@ public:
                     return true;
         return false;
     }
-    bool Empty() const { return !list || list->handlers.empty(); }
+    bool Empty() const {
+        if (list)
+            for (const Handler& handler : list->handlers)
+                if (!handler.Dead())
+                    return false;
+        return true;
+    }
 
 protected:
     struct Handler {

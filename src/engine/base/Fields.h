@@ -222,6 +222,8 @@ FieldType MakeFieldType() {
         type.write = [](const void* value) {
             return fieldParsing::Write(*static_cast<const T*>(value));
         };
+    } else {
+        plain(FieldKind::other, ClassName<T>());
     }
     return type;
 }

@@ -2,10 +2,10 @@
 
 #include <functional>
 
-// Static state (instances, caches, tables, events) is emptied here, once before the first scene of
-// a run. A class registers its reset beside the state:
+// Static state (caches, tables, events; a Ref empties itself) is emptied here, once before the
+// first scene of a run. A class registers its reset beside the state:
 //
-//     static const AtProgramLoad reset(100, [] { instance = nullptr; });
+//     static const AtProgramLoad reset(100, [] { cache.clear(); });
 //
 // Lower numbers run first.
 class AtProgramLoad {

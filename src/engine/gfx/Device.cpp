@@ -33,16 +33,16 @@ Format Of(PixelFormat format) {
 void BindField(int location, const VertexField& field, int stride, size_t start) {
     auto* place = reinterpret_cast<const void*>(start + field.offset);
     switch (field.type) {
-        case FieldType::joint:
+        case VertexValue::joint:
             glVertexAttribIPointer(location, field.count, GL_UNSIGNED_BYTE, stride, place);
             break;
-        case FieldType::number:
+        case VertexValue::number:
             glVertexAttribPointer(location, field.count, GL_FLOAT, GL_FALSE, stride, place);
             break;
-        case FieldType::signedByte:
+        case VertexValue::signedByte:
             glVertexAttribPointer(location, field.count, GL_BYTE, GL_TRUE, stride, place);
             break;
-        case FieldType::unsignedByte:
+        case VertexValue::unsignedByte:
             glVertexAttribPointer(location, field.count, GL_UNSIGNED_BYTE, GL_TRUE, stride, place);
             break;
     }
@@ -163,6 +163,21 @@ unsigned Device::CreateTexture(int width, int height, PixelFormat format, bool s
     glBindTexture(GL_TEXTURE_2D, texture);
     currentTextures[0] = texture;
     glTexStorage2D(GL_TEXTURE_2D, levels, Of(format).stored, width, height);
+    SetSampling(texture, smooth, repeat, smaller);
+    return texture;
+}
+
+int Device::MaxTextureSize() const {
+    GLint size = 0;
+    if (active)
+        glGetIntegerv(GL_MAX_TEXTURE_SIZE, &size);
+    return size;
+}
+
+void Device::SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    currentTextures[0] = texture;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     smaller  ? GL_LINEAR_MIPMAP_LINEAR
@@ -171,7 +186,6 @@ unsigned Device::CreateTexture(int width, int height, PixelFormat format, bool s
     GLint wrap = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    return texture;
 }
 
 void Device::UpdateTexture(unsigned texture, PixelFormat format, int x, int y, int width,

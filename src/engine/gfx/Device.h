@@ -15,12 +15,12 @@
 
 enum class PixelFormat { color, single, pair, numbers };  // numbers: four floats a pixel
 
-enum class FieldType { number, signedByte, unsignedByte, joint };  // bytes become 0 (or -1) to 1
+enum class VertexValue { number, signedByte, unsignedByte, joint };  // bytes become 0 (or -1) to 1
 
 // One value of a vertex, in the order in which the program numbers its inputs.
 struct VertexField {
     int count;
-    FieldType type;
+    VertexValue type;
     int offset;
 };
 
@@ -56,6 +56,8 @@ public:
 
     unsigned CreateTexture(int width, int height, PixelFormat format, bool smooth, bool repeat,
                            bool smaller);
+    void SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller);
+    int MaxTextureSize() const;
     void UpdateTexture(unsigned texture, PixelFormat format, int x, int y, int width, int height,
                        const void* pixels, bool smaller = false);
     void DeleteTexture(unsigned texture);

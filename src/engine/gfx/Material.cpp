@@ -121,6 +121,25 @@ std::shared_ptr<Material> Material::Clone() const {
     return copy;
 }
 
+bool Material::IsCopy() const { return name.ends_with("(Clone)") || name.ends_with("(Instance)"); }
+
+void CopyFieldValue(std::shared_ptr<Material>& to, const std::shared_ptr<Material>& from) {
+    to = from && from->IsCopy() ? std::make_shared<Material>(*from) : from;
+}
+
+const std::shared_ptr<Material>& Material::Shared(std::string_view shader) {
+    static std::map<std::string, std::shared_ptr<Material>, std::less<>> shared;
+    auto& material = shared[std::string(shader)];
+    if (!material)
+        material = std::make_shared<Material>(shader, shader);
+    return material;
+}
+
+PropertyBlock& Material::Globals() {
+    static PropertyBlock values;
+    return values;
+}
+
 bool Material::HasProperty(PropertyName name) const {
     return std::find(properties->begin(), properties->end(), name) != properties->end();
 }
@@ -145,4 +164,18 @@ std::string Material::GetTag(const std::string& tag) const {
 const std::shared_ptr<Material>& Material::DefaultUi() {
     static const auto material = std::make_shared<Material>("UI/Default", "Default UI Material");
     return material;
+}
+
+FieldType CustomFieldType<std::shared_ptr<Material>>::Make() {
+    FieldType type;
+    type.name = "material";
+    type.parse = [](void* value, std::string_view text) {
+        *static_cast<std::shared_ptr<Material>*>(value) =
+            text.empty() ? nullptr : Material::Shared(text);
+    };
+    type.write = [](const void* value) {
+        auto& material = *static_cast<const std::shared_ptr<Material>*>(value);
+        return material ? material->Shader() : std::string();
+    };
+    return type;
 }

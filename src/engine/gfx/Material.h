@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Fields.h"
 #include "engine/gfx/Texture.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vec.h"
@@ -70,6 +71,8 @@ public:
 
     // A copy of its own; its name is this one's with "(Clone)" behind it.
     std::shared_ptr<Material> Clone() const;
+    // Is it somebody's own already? Its name ends in "(Clone)" or "(Instance)" then.
+    bool IsCopy() const;
 
     std::string name;
     const std::string& Shader() const { return shader; }
@@ -84,6 +87,11 @@ public:
     void SetOverrideTag(const std::string& tag, const std::string& value);
     std::string GetTag(const std::string& tag) const;  // empty when never set
 
+    // The one that all share who name this shader in a file.
+    static const std::shared_ptr<Material>& Shared(std::string_view shader);
+    // Values that belong to no material, for whichever shader wants them: "_UNSCALED_TIME".
+    static PropertyBlock& Globals();
+
     // What the interface draws with when a graphic names no material of its own.
     static const std::shared_ptr<Material>& DefaultUi();
 
@@ -92,4 +100,13 @@ private:
     const std::vector<PropertyName>* properties;
     std::set<std::string> keywords;
     std::vector<std::pair<std::string, std::string>> tags;
+};
+
+// A copy of an object shares the materials of its original, but not those that were its own.
+void CopyFieldValue(std::shared_ptr<Material>& to, const std::shared_ptr<Material>& from);
+
+// Files name a material by its shader; all that name the same one share it.
+template <>
+struct CustomFieldType<std::shared_ptr<Material>> {
+    static FieldType Make();
 };

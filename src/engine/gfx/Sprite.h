@@ -18,6 +18,10 @@ struct SpritePage {
 
     // Read from disk and sent to the graphics card when something first draws with it.
     const std::shared_ptr<Texture>& GetTexture() const;
+    void UnloadIfUnused() const {
+        if (texture.use_count() == 1)
+            texture = nullptr;
+    }
 
     // Of a baked sheet: premultiplied, from the lowest row up; empty when it cannot be read.
     std::vector<uint8_t> ReadPixels() const;

@@ -65,10 +65,22 @@ std::shared_ptr<RenderTexture> RenderTexture::Create(int width, int height, int 
     return std::shared_ptr<RenderTexture>(new RenderTexture(width, height, samples));
 }
 
-Picture RenderTexture::Read() const {
-    if (session != Device::Get().Session())
+int Texture::MaxSize() { return Device::Get().MaxTextureSize(); }
+
+void Texture::SetSampling(bool smooth, bool repeat) {
+    options.smooth = smooth;
+    options.repeat = repeat;
+    if (id && IsOfThisRenderer())
+        Device::Get().SetSampling(id, smooth, repeat, options.smaller);
+}
+
+Picture Texture::Read() const {
+    if (!id || !IsOfThisRenderer())
         return {};
-    Picture image = Device::Get().Read(buffers->target);
+    Device& device = Device::Get();
+    Target target = device.CreateTarget(id, width, height, 1, false);
+    Picture image = device.Read(target);
+    device.DeleteTarget(target);
     // Drawn colours are premultiplied; a picture's are not.
     for (size_t i = 0; i < image.pixels.size(); i += 4) {
         unsigned alpha = image.pixels[i + 3];

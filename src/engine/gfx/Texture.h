@@ -41,6 +41,13 @@ public:
     // colours, one for a field.
     void Update(int x, int y, int width, int height, const uint8_t* pixels);
 
+    // What it holds now; waits for the graphics card. Empty with the null renderer. A field's
+    // values are the red of the picture.
+    Picture Read() const;
+    void SetSampling(bool smooth, bool repeat);
+
+    static int MaxSize();  // of one side; 0 with the null renderer
+
     unsigned Id() const { return id; }  // of the graphics library; 0 without one
     bool IsOfThisRenderer() const;      // false once another one has started
 
@@ -60,9 +67,6 @@ public:
     // Samples above 1 smooth the edges of figures.
     static std::shared_ptr<RenderTexture> Create(int width, int height, int samples = 1);
     ~RenderTexture() override;
-
-    // What was drawn last; waits for the graphics card. Empty with the null renderer.
-    Picture Read() const;
 
     struct Buffers;
     const Buffers* GetBuffers() const { return buffers.get(); }

@@ -11,7 +11,7 @@ const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"), gray(
     multiplyAmount("_MultiplyColorAmount"), shineLocation("_ShineLocation"),
     shineColor("_ShineColor"), shineRotate("_ShineRotate"), shineWidth("_ShineWidth"),
     shineGlow("_ShineGlow"), minX("_MinXUV"), maxX("_MaxXUV"), minY("_MinYUV"), maxY("_MaxYUV"),
-    stripes("_HologramStripeColor"), hologram("_HologramBlend");
+    stripes("_HologramStripeColor"), hologram("_HologramBlend"), unscaledTime("_UNSCALED_TIME");
 
 // Puts a material's effects into the corners: what multiplies the picture, what is added, and how
 // grey it becomes. So graphics of one texture stay one draw whatever their effects.
@@ -75,11 +75,11 @@ UiRenderer::UiRenderer(const std::string& folder, unsigned shapes) : shapes(shap
         for (const char* masked : {"", "#define MASKED\n"})
             programs.emplace_back(folder, "ui.glsl", std::vector{"picture"},
                                   std::string(way) + masked);
-    constexpr VertexField fields[] = {{2, FieldType::number, 0},
-                                      {2, FieldType::number, 8},
-                                      {4, FieldType::unsignedByte, 16},
-                                      {4, FieldType::unsignedByte, 20},
-                                      {4, FieldType::unsignedByte, 24}};
+    constexpr VertexField fields[] = {{2, VertexValue::number, 0},
+                                      {2, VertexValue::number, 8},
+                                      {4, VertexValue::unsignedByte, 16},
+                                      {4, VertexValue::unsignedByte, 20},
+                                      {4, VertexValue::unsignedByte, 24}};
     geometry = device.CreateGeometry(fields, sizeof(UiVertex));
     white = device.CreateTexture(1, 1, PixelFormat::color, false, false, false);
     const uint8_t texel[] = {255, 255, 255, 255};
@@ -124,6 +124,7 @@ UiRenderer::Settings UiRenderer::SettingsFor(const UiDrawList& list,
         settings.specialColor = material.GetVector(shineColor);
     } else if (way == Way::hologram) {
         settings.special.x = material.GetFloat(hologram);
+        settings.special.y = Material::Globals().GetFloat(unscaledTime);
         settings.specialColor = material.GetVector(stripes);
     }
     const std::vector<UiMask>& masks = list.Masks(graphic.masks);

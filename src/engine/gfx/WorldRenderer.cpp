@@ -47,11 +47,12 @@ WorldRenderer::WorldRenderer(const std::string& folder)
       landProgram(folder, "ground.glsl", {"shadows", "paint"}),
       waterProgram(folder, "ground.glsl", {"shadows", "paint"}, "#define WATER\n"),
       effectProgram(folder, "effect.glsl", {"shapes"}),
-      splitProgram(folder, "split.glsl", {"shown"}) {
+      splitProgram(folder, "split.glsl", {"shown"}),
+      spriteProgram(folder, "sprite.glsl", {"shown"}) {
     Device& device = Device::Get();
 
     // The screen as one square and, for the ground's light, as a grid of them.
-    constexpr VertexField corner[] = {{2, FieldType::number, 0}};
+    constexpr VertexField corner[] = {{2, VertexValue::number, 0}};
     auto squares = [&](int across) {
         std::vector<Vec2> corners;
         float step = 2.f / across;
@@ -69,12 +70,12 @@ WorldRenderer::WorldRenderer(const std::string& folder)
     groundGrid = squares(8);
 
     constexpr VertexField shadow[] = {
-        {2, FieldType::number, 0}, {2, FieldType::number, 8}, {2, FieldType::number, 16}};
+        {2, VertexValue::number, 0}, {2, VertexValue::number, 8}, {2, VertexValue::number, 16}};
     shadowGeometry = device.CreateGeometry(shadow, sizeof(ShadowVertex));
-    constexpr VertexField effect[] = {{3, FieldType::number, 0},
-                                      {2, FieldType::number, 12},
-                                      {4, FieldType::unsignedByte, 20},
-                                      {1, FieldType::number, 24}};
+    constexpr VertexField effect[] = {{3, VertexValue::number, 0},
+                                      {2, VertexValue::number, 12},
+                                      {4, VertexValue::unsignedByte, 20},
+                                      {1, VertexValue::number, 24}};
     effectGeometry = device.CreateGeometry(effect, sizeof(EffectBatch::Vertex));
 
     jointTexture = device.CreateTexture(jointTextureWidth, jointTextureHeight, PixelFormat::numbers,
@@ -378,6 +379,40 @@ void WorldRenderer::DrawGround(const WorldView& view, unsigned mask) {
     Device::Get().Draw(call);
 }
 
+void WorldRenderer::DrawSprites(const WorldView& view) {
+    static const PropertyName unscaledTime = "_UNSCALED_TIME";
+    constexpr float blurReach = .05f;  // of the picture at an amount of 1
+    std::vector<const SpriteInstance*> sorted;
+    for (const SpriteInstance& sprite : view.sprites)
+        sorted.push_back(&sprite);
+    std::ranges::stable_sort(sorted, {}, [&](const SpriteInstance* sprite) {
+        return std::pair(sprite->order,
+                         -Dot(sprite->place.Point({.5f, .5f, 0}), view.camera.Forward()));
+    });
+    for (const SpriteInstance* sprite : sorted) {
+        const Rect& uv = sprite->uv;
+        // The shader's block "Batch".
+        const Vec4 values[] = {Wide(sprite->place.origin),
+                               Wide(sprite->place.x),
+                               Wide(sprite->place.y),
+                               {uv.x, uv.y, uv.width, uv.height},
+                               Wide(sprite->color),
+                               Wide(sprite->flash),
+                               Wide(sprite->multiply),
+                               Wide(sprite->hologram),
+                               {sprite->offset.x, sprite->offset.y, sprite->blur.x * blurReach,
+                                sprite->blur.y * blurReach},
+                               {sprite->gray, Material::Globals().GetFloat(unscaledTime), 0, 0}};
+        Device::Get().SetBlock(1, values, sizeof values);
+        Device::Get().Draw({.program = spriteProgram.Id(),
+                            .geometry = square,
+                            .blend = Blend::premultiplied,
+                            .depthTest = true,
+                            .count = 6,
+                            .textures = {sprite->texture->Id()}});
+    }
+}
+
 void WorldRenderer::DrawEffects(const WorldView& view) {
     air.Clear();
     if (view.place)
@@ -446,6 +481,7 @@ void WorldRenderer::Draw(const WorldView& view, const Target& target) {
     if (view.lines)
         DrawKinds(lineProgram, true, true, faded);
 
+    DrawSprites(view);
     DrawEffects(view);
     if (view.colorShift > 0)
         SplitColors(view, target);

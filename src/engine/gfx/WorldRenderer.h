@@ -9,7 +9,7 @@
 #include "engine/gfx/WorldView.h"
 
 // Draws a world: moving shadows into a mask, figures and scenery, dark lines, the ground behind
-// them, what fades in or out, and last all effects.
+// them, what fades in or out, flat pictures, and last all effects.
 class WorldRenderer {
 public:
     explicit WorldRenderer(const std::string& shaderFolder);
@@ -59,12 +59,14 @@ private:
     void DrawKinds(ShaderProgram& program, bool lines, bool fading, DrawCall state);
     void DrawScenery(const WorldView& view, const Target& target);
     void DrawGround(const WorldView& view, unsigned mask);
+    void DrawSprites(const WorldView& view);
     void DrawEffects(const WorldView& view);
     void SplitColors(const WorldView& view, const Target& target);
 
     ShaderProgram figureProgram, fineProgram, sceneryProgram, lineProgram, shadowProgram,
         blurProgram;
-    ShaderProgram sheetProgram, landProgram, waterProgram, effectProgram, splitProgram;
+    ShaderProgram sheetProgram, landProgram, waterProgram, effectProgram, splitProgram,
+        spriteProgram;
     unsigned square, groundGrid, shadowGeometry, effectGeometry;
     unsigned jointTexture, shapeTexture, noShadows;
     int groundCorners = 0;

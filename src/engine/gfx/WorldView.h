@@ -43,6 +43,19 @@ struct FigureInstance {
 Affine StandingFigure(Vec3 position, float heading, float scale = 1, float tilt = 0);
 float ShownHeading(float heading);
 
+// One flat picture in one frame.
+struct SpriteInstance {
+    std::shared_ptr<Texture> texture;
+    Rect uv{0, 0, 1, 1};
+    Affine place;  // from the unit square to the world
+    int order = 0;
+
+    Color color;
+    Color flash{0, 0, 0, 0}, multiply{0, 0, 0, 0}, hologram{0, 0, 0, 0};  // the alpha is the amount
+    float gray = 0;
+    Vec2 blur, offset;
+};
+
 // All that one camera draws in one frame, as plain data.
 struct WorldView {
     WorldCamera camera;
@@ -57,6 +70,7 @@ struct WorldView {
     Color backdropMiddle{0, 0, 0, 0}, backdropEdge{0, 0, 0, 0};
 
     std::vector<FigureInstance> figures;
+    std::vector<SpriteInstance> sprites;
     EffectBatch effects;
 
     // Flat pictures and texts that belong to places of the world, in pixels of this picture (see
@@ -72,6 +86,7 @@ struct WorldView {
     // Empties the lists, keeps everything else.
     void NextFrame() {
         figures.clear();
+        sprites.clear();
         effects.Clear();
         overlay.Clear();
     }

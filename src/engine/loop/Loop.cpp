@@ -100,12 +100,13 @@ void Loop::Frame(double realSeconds) {
     SceneTransitions::RunFrames();
     RunPhase(Phase::events);
     Routines::Run(false);
-    Tasks::Run();
+    Tasks::Run(LoopTiming::update);
     RunPosted();
     RunPhase(Phase::tasks);
     Tweens::Run();
     RunPhase(Phase::tweens);
     SceneTransitions::RunLateFrames();
+    Tasks::Run(LoopTiming::last);
     RunPhase(Phase::layout);
     RunPhase(Phase::draw);
     Routines::Run(true);

@@ -6,7 +6,8 @@
 // One frame after another, each in the same order:
 //   input; physics steps of 0.02 s with due first runs before each; due first runs and frame hooks;
 //   key, pointer and text events; routines, tasks, due calls, work from other threads; tweens;
-//   late hooks; layout; drawing; release of what was destroyed, and scene loads.
+//   late hooks; tasks of the last timing; layout; drawing; release of what was destroyed, and scene
+//   loads.
 class Loop {
 public:
     // `realSeconds` since the last frame; ignored in a simulated run.

@@ -14,6 +14,7 @@ struct Waiting {
     std::function<bool()> ready;
     CancelToken token;
     int64_t since;
+    LoopTiming timing;
 };
 std::vector<Waiting> waiting;
 
@@ -64,15 +65,17 @@ void workers::Start(std::function<void()> work) {
     pool.Start(std::move(work));
 }
 
-void Tasks::Wait(std::coroutine_handle<> task, std::function<bool()> ready, CancelToken token) {
-    waiting.push_back({task, std::move(ready), std::move(token), Clock::Frame()});
+void Tasks::Wait(std::coroutine_handle<> task, std::function<bool()> ready, CancelToken token,
+                 LoopTiming timing) {
+    waiting.push_back({task, std::move(ready), std::move(token), Clock::Frame(), timing});
 }
 
-void Tasks::Run() {
+void Tasks::Run(LoopTiming timing) {
     std::vector<Waiting> due;
     for (size_t i = 0, count = waiting.size(); i < count; ++i) {
         Waiting& entry = waiting[i];
-        if (entry.since == Clock::Frame())
+        if (entry.timing != timing ||
+            (timing == LoopTiming::update && entry.since == Clock::Frame()))
             continue;
         if (entry.token.IsCancelled() || !entry.ready || entry.ready())
             due.push_back(std::exchange(entry, {}));

@@ -37,12 +37,17 @@ private:
     std::shared_ptr<bool> state;
 };
 
+// When in a frame a task goes on: with the frame's tasks, or after its late hooks.
+enum class LoopTiming { update, last };
+
 // Coroutines that wait, resumed by the main loop.
 class Tasks {
 public:
-    // Resumes `task` in a later frame once `ready` says so, or at once then when cancelled.
-    static void Wait(std::coroutine_handle<> task, std::function<bool()> ready, CancelToken token);
-    static void Run();
+    // Resumes `task` once `ready` says so or the token is cancelled: in a later frame, or at the
+    // last timing also in this one.
+    static void Wait(std::coroutine_handle<> task, std::function<bool()> ready, CancelToken token,
+                     LoopTiming timing);
+    static void Run(LoopTiming timing);
     static void Clear();
     static void ReportUnobserved(std::exception_ptr error);
 };
@@ -50,9 +55,10 @@ public:
 struct TaskWait {
     std::function<bool()> ready;
     CancelToken token;
+    LoopTiming timing = LoopTiming::update;
 
     bool await_ready() const { return false; }
-    void await_suspend(std::coroutine_handle<> task) { Tasks::Wait(task, ready, token); }
+    void await_suspend(std::coroutine_handle<> task) { Tasks::Wait(task, ready, token, timing); }
     void await_resume() const {
         if (token.IsCancelled())
             throw TaskCancelled();
@@ -70,6 +76,7 @@ struct TaskState {
     bool observed = false;
     std::exception_ptr error;
     std::vector<std::coroutine_handle<>> waiting;
+    std::shared_ptr<void> kept;
 
     void Finish() {
         done = true;
@@ -118,6 +125,7 @@ public:
     };
 
     bool IsDone() const { return state->done; }
+    void KeepAlive(std::shared_ptr<void> thing) { state->kept = std::move(thing); }
     // The result of a finished task; throws the error it ended with.
     T Result() const {
         state->observed = true;
@@ -144,6 +152,7 @@ public:
     };
 
     bool IsDone() const { return state->done; }
+    void KeepAlive(std::shared_ptr<void> thing) { state->kept = std::move(thing); }
     void Result() const {
         state->observed = true;
         if (state->error)

@@ -11,6 +11,8 @@
 namespace {
 namespace fs = std::filesystem;
 
+constexpr int commonFamilies = 2;
+
 // The usual places first, then everything below the folders where systems keep fonts.
 std::string FindFile(const std::string& name) {
     std::error_code error;
@@ -40,7 +42,7 @@ Fonts& Fonts::Shared() {
 }
 
 Fonts::Fonts() {
-    families.resize(2);
+    families.resize(commonFamilies);
     families[0].name = "Noto Sans CJK KR";
     families[0].files[0] = "NotoSansCJK-Regular.ttc";
     families[0].files[1] = "NotoSansCJK-Bold.ttc";
@@ -63,9 +65,33 @@ void Fonts::SetMainFamily(const std::string& name) {
     ++version;
 }
 
-int Fonts::FamilyOf(char32_t character) {
-    for (int i = 0; i < int(families.size()); ++i)
-        if (const Font* font = Face(i, false); font && font->Has(character))
+int Fonts::FamilyNamed(const std::string& name) {
+    if (name.empty())
+        return 0;
+    auto known = std::ranges::find(families, name, &Family::name);
+    if (known != families.end())
+        return int(known - families.begin());
+    std::string file = name;
+    std::erase(file, ' ');
+    bool collection = file.find("CJK") != file.npos;  // one file for all its regions
+    if (collection)
+        file.resize(file.find("CJK") + 3);
+    Family& family = families.emplace_back();
+    family.name = name;
+    family.files[0] = file + (collection ? "-Regular.ttc" : "-Regular.ttf");
+    family.files[1] = file + (collection ? "-Bold.ttc" : "-Bold.ttf");
+    return int(families.size()) - 1;
+}
+
+int Fonts::FamilyOf(char32_t character, int preferred) {
+    auto has = [&](int family) {
+        const Font* font = Face(family, false);
+        return font && font->Has(character);
+    };
+    if (preferred != 0 && has(preferred))
+        return preferred;
+    for (int i = 0; i < commonFamilies; ++i)
+        if (has(i))
             return i;
     if (missing.insert(character).second) {
         std::string sign;

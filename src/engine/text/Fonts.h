@@ -23,7 +23,9 @@ public:
 
     // Which family draws the character; the first one, whose empty box shows, when none does. Such
     // a character is reported once.
-    int FamilyOf(char32_t character);
+    int FamilyOf(char32_t character, int preferred = 0);
+    // An installed Noto family, for a text that wants its own; the empty name is the main family.
+    int FamilyNamed(const std::string& name);
     const Font* Face(int family, bool bold);  // nothing when the fonts aren't installed
 
     // All characters so far that no font could draw.
@@ -38,8 +40,8 @@ private:
         std::unique_ptr<Font> faces[2];
         bool opened[2] = {false, false};
     };
-    std::vector<Family> families;
-    std::vector<Family> resting;  // main families that were in use before
+    std::vector<Family> families;  // first those that stand in for each other, then the named ones
+    std::vector<Family> resting;   // main families that were in use before
     std::set<char32_t> missing;
     int version = 1;
 };

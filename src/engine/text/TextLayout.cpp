@@ -48,7 +48,8 @@ char32_t CharacterBefore(std::string_view text, size_t byte) {
 bool TextLayout::Set(std::string_view text, const TypeStyle& newStyle) {
     int version = Fonts::Shared().Version();
     bool sameLetters = text == source && version == fontsVersion &&
-                       newStyle.weight == style.weight && newStyle.richText == style.richText;
+                       newStyle.weight == style.weight && newStyle.font == style.font &&
+                       newStyle.richText == style.richText;
     if (sameLetters && newStyle == style)
         return false;
     style = newStyle;
@@ -66,6 +67,7 @@ void TextLayout::Shape() {
     pieces.clear();
     breaksKnown = false;
     Fonts& fonts = Fonts::Shared();
+    int ownFamily = fonts.FamilyNamed(style.font);
     uint32_t character = 0;
     for (size_t k = 0; k < rich.spans.size(); ++k) {
         const RichText::Span& span = rich.spans[k];
@@ -93,7 +95,7 @@ void TextLayout::Shape() {
                 sign.advance = c == PictureSign && span.sprite >= 0 ? PictureSize : 0;
                 pieces.push_back(sign);
             } else if (!IsInvisible(c)) {
-                int wanted = fonts.FamilyOf(c);
+                int wanted = fonts.FamilyOf(c, ownFamily);
                 if (wanted != family)
                     endRun(start);
                 family = wanted;

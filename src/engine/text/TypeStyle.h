@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/base/Enums.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vec.h"
@@ -14,6 +16,7 @@ ENUM(TextOverflow, show, ellipsis)
 // How a text is set: everything that decides where its letters stand. Sizes are canvas units;
 // spacings are hundredths of the letter size and may be negative.
 struct TypeStyle {
+    std::string font;  // a family such as "Noto Sans CJK TC"; empty: that of the game
     float size = 20;
     TextWeight weight = TextWeight::bold;
     TextAlign align = TextAlign::left;

@@ -12,12 +12,6 @@ struct LayoutWish {
     float flexible = 0;  // its share of what is left over
 };
 
-// Files name a material by its shader; all that name the same one share it.
-template <>
-struct CustomFieldType<std::shared_ptr<Material>> {
-    static FieldType Make();
-};
-
 // Something that an interface object shows. Everything is read anew in each frame, so fields may
 // simply be written.
 class Graphic : public Component {
@@ -38,7 +32,4 @@ class Graphic : public Component {
     bool raycastTarget = true;
     std::shared_ptr<Material> material;  // none: the plain one
     float brightness = 1;                // set by the control that it belongs to
-
-private:
-    std::shared_ptr<Material> own;
 };

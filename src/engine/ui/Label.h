@@ -6,7 +6,7 @@
 // A text in the interface. All fields of TypeStyle (size, weight, align, ...) and TextPaint
 // (outlineWidth, ...) are its own; write them at any time.
 class Label : public Graphic, public TypeStyle, public TextPaint {
-    COMPONENT(Label, Graphic, text, size, weight, align, verticalAlign, overflow, wrapping,
+    COMPONENT(Label, Graphic, text, font, size, weight, align, verticalAlign, overflow, wrapping,
               richText, lineHeight, characterSpacing, wordSpacing, lineSpacing, paragraphSpacing,
               autoSize, minSize, maxSize, maxCondense, outlineColor, outlineWidth, shadowColor,
               shadowOffset, shadowSoftness)

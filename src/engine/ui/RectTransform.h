@@ -85,8 +85,8 @@ class RectTransform : public Component {
     const UiParts& Parts() const;
     void ForgetParts() { partsKnown = false; }  // when a component came or went
 
-    // Draws everything below it aside, in its own units, and moves nothing: a pressed key's label
-    // goes down with its face.
+    // Draws everything below it aside, in its own units, and moves nothing: a pressed button's
+    // label goes down with its face.
     Vec2 contentShift;
 
     // What the layout saw when it last passed here.

@@ -29,10 +29,15 @@ void Camera::OnEnabled() {
 void Camera::OnDisabled() { std::erase(ActiveList(), this); }
 
 Camera* Camera::Main() {
-    for (Camera* camera : ActiveList())
-        if (!camera->target && !camera->seesNothing)
+    Camera* standIn = nullptr;
+    for (Camera* camera : ActiveList()) {
+        if (camera->target)
+            continue;
+        if (!camera->seesNothing)
             return camera;
-    return nullptr;
+        standIn = camera;
+    }
+    return standIn;
 }
 
 WorldCamera Camera::View() const {
@@ -82,6 +87,7 @@ void Camera::Render(Renderer& renderer) {
     else
         renderer.Draw(view, target.get());
     eventAfterRender();
+    eventAfterAnyRender(*this);
 }
 
 void Camera::RenderIntoViewport(Renderer& renderer) {

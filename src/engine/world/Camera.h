@@ -10,7 +10,8 @@ class Renderer;
 class RenderTexture;
 
 // Looks at the battlefield without perspective, along its object's own -z. The main camera is the
-// first working one that draws to the screen and sees something.
+// first working one that draws to the screen; one that sees nothing counts only while there is no
+// other.
 class Camera : public Component {
     COMPONENT(Camera, Component, orthographicSize, depth, hiddenLayers, onlyLayer, seesNothing,
               colorShift, backgroundColor, viewport)
@@ -40,6 +41,7 @@ class Camera : public Component {
     // Draws now, whether it works or not.
     void Render(Renderer& renderer);
     Event<> eventBeforeRender, eventAfterRender;
+    static inline Event<Camera&> eventAfterAnyRender;
 
     static Camera* Main();
     static const std::vector<Camera*>& Active();  // by depth

@@ -39,3 +39,7 @@ float Drawable::Property(PropertyName name) const {
 Color Drawable::ColorProperty(PropertyName name) const {
     return block.Has(name) ? block.GetColor(name) : Current().GetColor(name);
 }
+
+Vec4 Drawable::VectorProperty(PropertyName name) const {
+    return block.Has(name) ? block.GetVector(name) : Current().GetVector(name);
+}

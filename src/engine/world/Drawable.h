@@ -35,6 +35,7 @@ class Drawable : public Component {
     // From the block where it is set there, else from the material.
     float Property(PropertyName name) const;
     Color ColorProperty(PropertyName name) const;
+    Vec4 VectorProperty(PropertyName name) const;
 
     static const std::vector<Drawable*>& Active();
 

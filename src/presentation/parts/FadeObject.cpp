@@ -5,13 +5,13 @@
 REGISTER_COMPONENT(FadeObject)
 
 void FadeObject::SetAlpha(float alpha) {
-    for (Graphic* picture : spriteRenderers)
+    for (SpriteRenderer* picture : spriteRenderers)
         if (picture)
             picture->color.a = alpha;
 }
 
 void FadeObject::Fade(float from, float to, float dur) {
-    for (Graphic* picture : spriteRenderers) {
+    for (SpriteRenderer* picture : spriteRenderers) {
         if (!picture)
             continue;
         Tweens::Kill(picture);
@@ -31,7 +31,7 @@ void FadeObject::DOFadeIn(float dur) { Fade(0, 1, dur); }
 void FadeObject::DOFadeOut(float dur) { Fade(1, 0, dur); }
 
 void FadeObject::OnDisabled() {
-    for (Graphic* picture : spriteRenderers)
+    for (SpriteRenderer* picture : spriteRenderers)
         if (picture)
             Tweens::Kill(picture);
 }

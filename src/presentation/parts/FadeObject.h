@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "engine/ui/Graphic.h"
+#include "engine/world/SpriteRenderer.h"
 
-// Fades several pictures in and out together.
+// Fades several pictures of the world in and out together.
 class FadeObject : public Component {
     COMPONENT(FadeObject, Component, spriteRenderers, useFirstFadeIn)
 
-    std::vector<Ref<Graphic>> spriteRenderers;
+    std::vector<Ref<SpriteRenderer>> spriteRenderers;
     bool useFirstFadeIn = true;
 
     void SetFadeIn();

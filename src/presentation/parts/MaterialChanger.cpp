@@ -8,7 +8,7 @@ REGISTER_COMPONENT(MaterialChanger)
 
 void MaterialTilingOffset::OnCreated() {
     if (!r)
-        r = GetComponent<Graphic>();
+        r = GetComponent<SpriteRenderer>();
     if (!r)
         return;
     r->OwnMaterial().SetVector("_MainTex_Offset", {xOffset, yOffset, 0, 0});

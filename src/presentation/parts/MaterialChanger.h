@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/ui/Graphic.h"
+#include "engine/world/SpriteRenderer.h"
 
-// Swaps a picture's material between two.
+// Swaps the material of a figure or picture of the world between two.
 class MaterialChanger : public Component {
     COMPONENT(MaterialChanger, Component, materials0, materials1, targetRenderer)
 
     std::shared_ptr<Material> materials0, materials1;
-    Ref<Graphic> targetRenderer;
+    Ref<Drawable> targetRenderer;
 
     void OnChangeMaterials(int value) {
-        targetRenderer->material = value != 0 ? materials1 : materials0;
+        targetRenderer->SetSharedMaterial(value != 0 ? materials1 : materials0);
     }
 };
 
@@ -20,7 +20,7 @@ class MaterialTilingOffset : public Component {
 
     float xOffset = 0, yOffset = 0;
     Color color;
-    Ref<Graphic> r;
+    Ref<SpriteRenderer> r;
 
     void OnCreated() override;
 };

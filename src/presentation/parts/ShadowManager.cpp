@@ -1,11 +1,8 @@
 #include "presentation/parts/ShadowManager.h"
 
-#include "engine/base/ProgramLoad.h"
 #include "engine/res/Preferences.h"
 
 REGISTER_COMPONENT(ShadowManager)
-
-static const AtProgramLoad reset(100, [] { ShadowManager::instance = nullptr; });
 
 void ShadowManager::OnCreated() {
     instance = this;

@@ -15,5 +15,4 @@ class ShadowManager : public Component {
     void RefreshLight() {}
 
     void OnCreated() override;
-    void OnDestroyed() override { instance = nullptr; }
 };

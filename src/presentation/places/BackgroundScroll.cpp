@@ -10,20 +10,12 @@
 
 REGISTER_COMPONENT(BackgroundScroll)
 
-namespace {
-Tween Fade(EffectPlayer* fire, float alpha, float seconds) {
-    Ref<EffectPlayer> faded = fire;
-    return Tween::To([faded] { return faded->alpha; },
-                     [faded](float value) { faded->alpha = value; }, alpha, seconds,
-                     ClockKind::game)
-        .SetTarget(fire);
-}
-}  // namespace
+using TweenVnExtension::DOFade;
 
 void BackgroundScroll::OnCreated() {
     for (int i = 0; i < 3 && object->Child(i); ++i)
         backgrounds.push_back(object->Child(i));
-    for (Graphic* picture : object->GetComponentsInChildren<Graphic>()) {
+    for (SpriteRenderer* picture : object->GetComponentsInChildren<SpriteRenderer>()) {
         if (picture->object == customProp.Get())
             continue;
         backgroundSpriteRenderers.push_back(picture);
@@ -32,7 +24,7 @@ void BackgroundScroll::OnCreated() {
 }
 
 void BackgroundScroll::OnDisabled() {
-    for (Graphic* picture : backgroundSpriteRenderers)
+    for (SpriteRenderer* picture : backgroundSpriteRenderers)
         if (picture)
             Tweens::Kill(picture);
     for (Tween& tween : _bonFireFadeTweens)
@@ -61,7 +53,7 @@ BackgroundScroll::WorldBoundary BackgroundScroll::GetWorldBoundary(int line) {
 
 void BackgroundScroll::SetColors(const std::function<Color(const Color* own)>& choose, float dur,
                                  float delay) {
-    for (Graphic* picture : backgroundSpriteRenderers) {
+    for (SpriteRenderer* picture : backgroundSpriteRenderers) {
         if (!picture)
             continue;
         Tweens::Kill(picture);
@@ -105,19 +97,19 @@ void BackgroundScroll::Light(float seconds) {
     for (EffectPlayer* flame : fire->GetComponentsInChildren<EffectPlayer>(true)) {
         if (flame->object->name == "bonfire") {
             flame->alpha = 0;
-            _bonFireFadeTweens.push_back(Fade(flame, 1, seconds));
+            _bonFireFadeTweens.push_back(DOFade(flame, 1, seconds));
         } else if (!_lightTween.IsActive()) {
             flame->object->SetActive(true);
-            _lightTween = Fade(flame, flame->alpha * 0.98f, 0.35f)
+            _lightTween = DOFade(flame, flame->alpha * 0.98f, 0.35f)
                               .SetEase(Ease::InOutFlash)
                               .SetLoops(-1, TweenLoop::yoyo);
         }
     }
     if (!backgroundSpriteRenderers.empty())
-        _oriBackgroundMat = backgroundSpriteRenderers.front()->material;
-    for (Graphic* picture : backgroundSpriteRenderers)
+        _oriBackgroundMat = backgroundSpriteRenderers.front()->SharedMaterial();
+    for (SpriteRenderer* picture : backgroundSpriteRenderers)
         if (picture && picture->object->name != "Dark")
-            picture->material = manager.litSpriteMaterial;
+            picture->SetSharedMaterial(manager.litSpriteMaterial);
     SceneObject* fireflies = nullptr;
     if (manager.fireflyPool->TryGetNextObject(fireflies, manager.object))
         fireflies->SetPosition({middle, 3.61f, -5.5f});
@@ -126,14 +118,14 @@ void BackgroundScroll::Light(float seconds) {
 
 void BackgroundScroll::PutOut(float seconds) {
     BackgroundScrollManager::Instance->SetNormalColor(seconds, 0);
-    for (Graphic* picture : backgroundSpriteRenderers)
+    for (SpriteRenderer* picture : backgroundSpriteRenderers)
         if (picture)
-            picture->material = _oriBackgroundMat;
+            picture->SetSharedMaterial(_oriBackgroundMat);
     if (!bonFire)
         return;
     for (EffectPlayer* flame : bonFire->GetComponentsInChildren<EffectPlayer>(true))
         if (flame->object->name == "bonfire")
-            _bonFireFadeTweens.push_back(Fade(flame, 0, seconds));
+            _bonFireFadeTweens.push_back(DOFade(flame, 0, seconds));
     if (_bonFireFadeTweens.empty())
         return;
     _bonFireFadeTweens.front().OnComplete([fire = bonFire, fireflies = _firefly] {

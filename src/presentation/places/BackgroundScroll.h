@@ -5,7 +5,7 @@
 
 #include "core/objects/VnObjectPool.h"
 #include "engine/loop/Tween.h"
-#include "engine/ui/Graphic.h"
+#include "engine/world/SpriteRenderer.h"
 
 class AttributeContainer;
 class EffectPlayer;
@@ -14,10 +14,10 @@ class EffectPlayer;
 class BackgroundScroll : public Component {
     COMPONENT(BackgroundScroll, Component, customProp, backgroundWidth)
 
-    std::vector<Ref<SceneObject>> backgrounds;            // the tiles
-    std::vector<Ref<Graphic>> backgroundSpriteRenderers;  // all but those of the decoration
-    std::map<int32_t, Color> spriteOriColors;             // by the picture's number
-    Ref<SceneObject> customProp;                          // keeps its colours
+    std::vector<Ref<SceneObject>> backgrounds;                   // the tiles
+    std::vector<Ref<SpriteRenderer>> backgroundSpriteRenderers;  // all but those of the decoration
+    std::map<int32_t, Color> spriteOriColors;                    // by the picture's number
+    Ref<SceneObject> customProp;                                 // keeps its colours
     float backgroundWidth = 20.85f;
     bool showedBonFire = false;
 

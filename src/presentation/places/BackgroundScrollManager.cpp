@@ -4,12 +4,9 @@
 
 #include "battle/stage/StageSystem.h"
 #include "core/present/VnPalletteManager.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/text/Utf.h"
 
 REGISTER_COMPONENT(BackgroundScrollManager)
-
-static const AtProgramLoad reset(100, [] { BackgroundScrollManager::Instance = nullptr; });
 
 void BackgroundScrollManager::OnCreated() {
     Instance = this;

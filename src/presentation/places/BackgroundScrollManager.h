@@ -24,7 +24,6 @@ class BackgroundScrollManager : public Component {
     void SetNightColor(float dur, float delay);
 
     void OnCreated() override;
-    void OnDestroyed() override { Instance = nullptr; }
 
 private:
     void SetValue(float value, float dur, float delay);

@@ -2,9 +2,9 @@
 
 #include "engine/base/ProgramLoad.h"
 #include "engine/gfx/Texture.h"
-#include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
-#include "engine/world/Drawable.h"
+#include "engine/world/FigureRenderer.h"
+#include "engine/world/SpriteRenderer.h"
 
 REGISTER_COMPONENT(CameraPreRenderProcess)
 
@@ -18,15 +18,17 @@ constexpr int nobodysLayer = SpriteFromRenderTexture::hideLayer - 1;
 void SpriteFromRenderTexture::OnCreated() {
     _holder = object->Parent();
     _mainObj = _holder->Parent();
-    _sprRend = GetComponent<Image>();
-    originalRenderer = _mainObj->GetComponentInChildren<Drawable>(true);
+    _sprRend = GetComponent<SpriteRenderer>();
+    originalRenderer = _mainObj->GetComponentInChildren<FigureRenderer>(true);
     charCam = _mainObj->GetComponentInChildren<Camera>(true);
     _renderTexture = RenderTexture::Create(size, size);
     charCam->target = _renderTexture;
     charCam->onlyLayer = hideLayer;
     charCam->object->AddComponent<CameraPreRenderProcess>();
-    _sprRend->texture = _renderTexture;
+    RenderTextureToSprite();
 }
+
+void SpriteFromRenderTexture::RenderTextureToSprite() { _sprRend->texture = _renderTexture; }
 
 void SpriteFromRenderTexture::OnEnabled() {
     _sprRend->enabled = true;
@@ -50,7 +52,7 @@ void SpriteFromRenderTexture::OnDestroyed() {
 }
 
 void CameraPreRenderProcess::OnCreated() {
-    _spineMeshRenderer = object->Parent()->GetComponentInChildren<Drawable>(true);
+    _spineMeshRenderer = object->Parent()->GetComponentInChildren<FigureRenderer>(true);
     allSpineMeshRenderers.push_back(_spineMeshRenderer);
     Camera& camera = *GetComponent<Camera>();
     camera.eventBeforeRender.Add(this, [this] { ShowOthers(false); });

@@ -7,23 +7,26 @@
 
 class Camera;
 class Drawable;
-class Image;
 class RenderTexture;
+class SpriteRenderer;
 
-// Shows a live character as a flat picture. The character's root holds its body, a camera that sees
-// only it, and two levels below the picture that this sits on.
+// Shows a live character as a flat picture in the world. The character's root holds its body, a
+// camera that sees only it, and two levels below the picture that this sits on.
 class SpriteFromRenderTexture : public Component {
     COMPONENT(SpriteFromRenderTexture, Component)
 
     static constexpr int size = 256;
     static constexpr int hideLayer = 31;  // that no other camera draws
 
-    Ref<Image> _sprRend;
+    Ref<SpriteRenderer> _sprRend;
     Ref<SceneObject> _mainObj, _holder;
     Ref<Drawable> originalRenderer;
     Ref<Camera> charCam;
-    Event<Image&> eventEnable, eventDisable;
+    Event<SpriteRenderer&> eventEnable, eventDisable;
     int oriLayer = 0;
+
+    // The picture shows the very texture that the camera draws into, so nothing is copied.
+    void RenderTextureToSprite();
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -1,10 +1,6 @@
 #include "presentation/sound/AudioClips.h"
 
-#include "engine/base/ProgramLoad.h"
-
 REGISTER_COMPONENT(AudioClips)
-
-static const AtProgramLoad reset(100, [] { AudioClips::Instance = nullptr; });
 
 void AudioClips::OnCreated() {
     Instance = this;

@@ -1,6 +1,5 @@
 #include "presentation/sound/AudioManager.h"
 
-#include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "engine/res/Preferences.h"
 #include "presentation/ViewSettings.h"
@@ -9,8 +8,6 @@ REGISTER_COMPONENT(AudioManager)
 
 namespace {
 constexpr float fadeSeconds = 0.5f;
-
-const AtProgramLoad reset(100, [] { AudioManager::instance = nullptr; });
 
 Tween Fade(AudioSource& source, float volume, float seconds) {
     Ref<AudioSource> faded = &source;

@@ -33,7 +33,6 @@ class AudioManager : public Component {
     void PauseMusic(bool pause);
 
     void OnCreated() override;
-    void OnDestroyed() override { instance = nullptr; }
 
 private:
     void Play(Ref<AudioSource> source, Tween& delayed, const AudioClip* clip, float delayTime);

@@ -1,14 +1,11 @@
 #include "presentation/sound/SoundManager.h"
 
-#include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
 #include "presentation/sound/SoundFx.h"
 
 REGISTER_COMPONENT(SoundManager)
-
-static const AtProgramLoad reset(100, [] { SoundManager::Instance = nullptr; });
 
 void SoundManager::OnCreated() {
     if (Instance) {

@@ -15,7 +15,7 @@ class GaugeBar : public Component {
     COMPONENT(GaugeBar, Component, imageFill, iconElement, buffIconsParent, bossSize, showUnhurt)
     REQUIRED(imageFill, iconElement, buffIconsParent)
 
-    Vec3 offSet;  // from the unit's place; that of its child "GaugeOffSet"
+    Vec3 offSet;  // from the unit's place; taken from its child "GaugeOffSet"
     Ref<Image> imageFill, iconElement;
     Ref<SceneObject> buffIconsParent;
     float bossSize = 1;      // how much larger bosses wear it

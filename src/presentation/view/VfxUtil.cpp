@@ -41,7 +41,6 @@ struct LastShake {
 constexpr double calmBetweenShakes = 0.25;
 
 const AtProgramLoad reset(100, [] {
-    VfxUtil::Instance = nullptr;
     VfxUtil::deviceOrientation = DeviceOrientation::Unknown;
     ClearEvents();
     lastShake = {};
@@ -87,11 +86,7 @@ void VfxUtil::OnFirstRun() {
     PlayerView::eventRemoteConfig.Add(this, takeFrameRates);
 }
 
-void VfxUtil::OnDestroyed() {
-    eventResizeScreen.Remove(this, &VfxUtil::OnResizeScreen);
-    if (Instance.Get() == this)
-        Instance = nullptr;
-}
+void VfxUtil::OnDestroyed() { eventResizeScreen.Remove(this, &VfxUtil::OnResizeScreen); }
 
 void VfxUtil::CheckScreenResize() {
     if (int(Screen::size.x) != currentScreenWidth || int(Screen::size.y) != currentScreenHeight) {

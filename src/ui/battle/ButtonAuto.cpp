@@ -2,7 +2,9 @@
 
 #include "battle/stage/StageSystem.h"
 #include "core/async/VnBehaviourExtension.h"
+#include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
+#include "engine/res/Preferences.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
@@ -73,6 +75,13 @@ void AutoKey::RefreshLock() {
     textForLockedColor->color = locked ? Color{0.5f, 0.5f, 0.5f, 1} : Color{1, 1, 1, 1};
     textForLockedColor->outlineWidth = locked ? 4 : 0;
     textForLockedColor->object->rect->SetAnchoredPosition({0, locked ? -36.f : 0.f});
+}
+
+bool ButtonAuto::IsAutoSkillSelectOn() const { return !GameConst::cheatUseTestChar || Mode() > 0; }
+
+void ButtonAuto::SetFullAuto() {
+    Preferences::SetInt(AutoSwitch::battle.key, 1);
+    AutoSwitch::eventChange();
 }
 
 std::string ButtonAuto::Toggle() {

@@ -9,8 +9,8 @@
 
 class ChapterCsvData;
 
-// A round key for something that can go on by itself. It shows the player's choice, changes it when
-// tapped, and says why when it can't.
+// A round button for something that can go on by itself. It shows the player's choice, changes it
+// when tapped, and says why when it can't.
 class AutoKey : public Component {
     COMPONENT(AutoKey, Component, button, imageButton, particleAuto, particleSemiAuto, textState,
               objectLocked, textForLockedColor, spriteManual, spriteAuto, spriteSemiAuto)
@@ -52,6 +52,11 @@ private:
 class ButtonAuto : public AutoKey {
     COMPONENT(ButtonAuto, AutoKey)
 
+    bool IsAutoSkillSelectOn() const;  // always, but with the developers' test heroes
+    bool IsSemiAutoOn() const { return Mode() == 2; }
+    bool IsManual() const { return Mode() == 0; }
+    void SetFullAuto();
+
 protected:
     int Mode() const override { return AutoSwitch::battle.Value(); }
     std::array<const char*, 3> Texts() const override { return {"수동", "자동", "반자동"}; }
@@ -61,6 +66,9 @@ protected:
 // Whether skills are picked by themselves.
 class ButtonAutoSkill : public AutoKey {
     COMPONENT(ButtonAutoSkill, AutoKey)
+
+    bool IsFullAutoOn() const { return Mode() == 1; }
+    bool IsSemiAutoOn() const { return Mode() == 2; }
 
 protected:
     int Mode() const override { return AutoSwitch::SkillMode(); }

@@ -2,12 +2,9 @@
 
 #include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/text/Format.h"
 
 REGISTER_COMPONENT(CombatRewardPanel)
-
-static const AtProgramLoad reset(100, [] { CombatRewardPanel::instance = nullptr; });
 
 std::string CombatRewardPanel::GetKey(const VEKReward& reward) {
     using Type = VEKReward::Type;

@@ -32,7 +32,6 @@ class CombatRewardPanel : public Component {
     void SetGold(double value);
 
     void OnCreated() override;
-    void OnDestroyed() override { instance = nullptr; }
 
 private:
     void OnStartStage(const ChapterCsvData&) { ResetRewards(); }

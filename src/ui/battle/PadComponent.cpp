@@ -7,7 +7,6 @@
 #include "battle/units/InputSystem.h"
 #include "core/present/TweenShortcuts.h"
 #include "data/GameConst.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "player/GuidePort.h"
@@ -16,8 +15,6 @@
 #include "ui/framework/widgets/SafeAreaPanel.h"
 
 REGISTER_COMPONENT(PadComponent)
-
-static const AtProgramLoad reset(100, [] { PadComponent::instance = nullptr; });
 
 namespace {
 constexpr float deadZone = 11, steering = 22, longestPull = 50;
@@ -34,6 +31,7 @@ PadComponent::Pull PadComponent::GetPull(Vec2 distance) {
 
 void PadComponent::OnCreated() {
     instance = this;
+    _oriSiblingIdx = object->SiblingIndex();
     InputSystem::hasPad = true;
     Input::multiTouch = true;
     BackButtonManager::eventFrameOpened.Add(this, &PadComponent::OnFrameOpened);
@@ -49,10 +47,7 @@ void PadComponent::OnDisabled() {
         Release();
 }
 
-void PadComponent::OnDestroyed() {
-    instance = nullptr;
-    InputSystem::hasPad = InputSystem::isPadDown = false;
-}
+void PadComponent::OnDestroyed() { InputSystem::hasPad = InputSystem::isPadDown = false; }
 
 void PadComponent::OnResizeScreen() {
     if (isPointerDown)
@@ -81,11 +76,37 @@ void PadComponent::OnPointerDown(PointerEvent& event) {
     moveBeginPos = {event.position.x, event.position.y, 0};
     padOut->SetPosition(moveBeginPos);
     padTouchId = event.pointerId;
+    ShowRing();
+}
+
+void PadComponent::ShowRing() {
     Tweens::Kill(padOut);
     padOut->GetComponent<CanvasGroup>()->alpha = 1;
 }
 
-void PadComponent::PlaceKnob(Vec2 way) { padIn->SetPosition(moveBeginPos + Vec3{way.x, way.y, 0}); }
+void PadComponent::FadeRing(float delay) {
+    Tweens::Kill(padOut);
+    TweenVnExtension::DOFade(padOut->GetComponent<CanvasGroup>(), 0, 0.5f)
+        .SetDelay(delay)
+        .SetTarget(padOut);
+}
+
+void PadComponent::SetPadInPosition(float x, float y) {
+    padIn->SetPosition(moveBeginPos + Vec3{x, y, 0});
+}
+
+void PadComponent::SetPadInPositionByKey(float x, float y) {
+    ShowRing();
+    moveBeginPos = oriPosPad;
+    SetPadInPosition(x, y);
+    if (x * x + y * y < 1e-10f)
+        Release();
+}
+
+void PadComponent::OnTeleportEnd_FadeEnd() {
+    ShowRing();
+    FadeRing(0.75f);
+}
 
 void PadComponent::OnFrame() {
     if (!isPointerDown || !StageSystem::instance->currentChapterData)
@@ -96,7 +117,7 @@ void PadComponent::OnFrame() {
         return Release();
     Pull pull = GetPull(pointer->position - Vec2{moveBeginPos.x, moveBeginPos.y});
     InputSystem::instance->SetPadMovement(pull.movement.x, pull.movement.y);
-    PlaceKnob(pull.knob);
+    SetPadInPosition(pull.knob.x, pull.knob.y);
 }
 
 void PadComponent::Release() {
@@ -106,10 +127,8 @@ void PadComponent::Release() {
     moveBeginPos = oriPosPad;
     padOut->SetPosition(oriPosPad);
     padIn->SetLocalPosition({});
-    Tweens::Kill(padOut);
-    TweenVnExtension::DOFade(padOut->GetComponent<CanvasGroup>(), 0, 0.5f)
-        .SetDelay(0.2f)
-        .SetTarget(padOut);
+    object->SetSiblingIndex(_oriSiblingIdx);
+    FadeRing(0.2f);
 }
 
 void PadComponent::OnPointerExit(PointerEvent&) {

@@ -29,6 +29,10 @@ class PadComponent : public Component,
     };
     static Pull GetPull(Vec2 distance);
 
+    void SetPadInPosition(float x, float y);  // the knob, so far from where the pull began
+    // Shows a direction of the keyboard on the pad at rest; none lets it go.
+    void SetPadInPositionByKey(float x, float y);
+    void OnTeleportEnd_FadeEnd();  // shows the pad for a moment
     void Release();
 
     void OnPointerDown(PointerEvent& event) override;
@@ -44,8 +48,10 @@ class PadComponent : public Component,
 private:
     void OnResizeScreen();
     void OnFrameOpened();
-    void PlaceKnob(Vec2 way);
+    void ShowRing();
+    void FadeRing(float delay);
 
     Vec2 padBackOriSize, _canvasSize, _padOutAncPos;
     float _safeAreaRightOffset = 0;
+    int _oriSiblingIdx = 0;
 };

@@ -5,11 +5,14 @@
 #include "battle/stage/StageSystem.h"
 #include "core/async/DelayCall.h"
 #include "core/objects/DeviceServices.h"
+#include "core/objects/Lookup.h"
 #include "data/GameConst.h"
 #include "data/tables/SkillCsvData.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "player/GuidePort.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
@@ -28,6 +31,21 @@ void PopupRandomSkill::OnCreated() {
 }
 
 void PopupRandomSkill::OnEnabled() { SetButtonsInteractable(true); }
+
+void PopupRandomSkill::OnFrame() {
+    // The note belongs to the battle's screen, and hides with it behind a full screen.
+    const SceneObject* hud =
+        BackButtonManager::instance ? BackButtonManager::instance->inGameUI.Get() : nullptr;
+    vn::GetOrAddComponent<CanvasGroup>(*note->object).alpha = !hud || hud->ActiveSelf() ? 1 : 0;
+
+    // It takes no taps: when the skill is no longer chosen by itself, its card comes out.
+    const SkillPick& pick = *SkillPick::instance;
+    if (note->object->ActiveSelf() && pick.IsOpen() && !pick.clicking &&
+        AutoSwitch::SkillMode() != 1)
+        ShowRandomSkills();
+}
+
+void PopupRandomSkill::TestRandomSkill() { SkillPick::instance->ShowRandomSkills(1, true); }
 
 void PopupRandomSkill::OnDisabled() {
     offing = false;

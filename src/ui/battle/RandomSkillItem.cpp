@@ -67,7 +67,7 @@ void RandomSkillItem::ShowSelectEffect(float duration) {
                                                      .targetFlashAmount = 0.75f,
                                                      .ease = Ease::InExpo,
                                                      .ignoreTimeScale = true});
-    imgSelected->SetActive(true);
+    ShowWhiteEffect();
     // The chosen one rises out of the row.
     Ref<SceneObject> card = object;
     Tween::To([card] { return card->LocalPosition(); },

@@ -32,6 +32,7 @@ class RandomSkillItem : public Component {
     void SetSkillInfo(const SkillPick::Card& card);
     void RefreshStar();
     void ShowSelectEffect(float duration);
+    void ShowWhiteEffect() { imgSelected->SetActive(true); }
     void ResetEffect();
     void ShowAppearEffect(float duration);
 

@@ -7,6 +7,8 @@
 #include "battle/units/InputSystem.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
+#include "core/present/EffectProperties.h"
+#include "core/present/Sparkle.h"
 #include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
@@ -64,10 +66,48 @@ void SkillButton::SetSkillForDebug(int character, int skill) {
             icon->sprite = spriteOn = spriteOff =
                 CharacterIconSystem::GetChracterIcon(hero->Name());
     }
+    HideCoolTime();
+}
+
+void SkillButton::HideCoolTime() {
     if (textRemainCoolTime) {
         Show(textRemainCoolTime, false);
         Show(gaugeRemainCoolTime, false);
     }
+}
+
+void SkillButton::SetSkill(const std::string& uniqueId, int idx) {
+    skillIdx = idx;
+    if (!uniqueId.empty())
+        return;
+    csvData = nullptr;
+    Show(icon, false);
+    Show(textStack, false);
+    HideCoolTime();
+    spriteFrameNormal = CharacterIconSystem::GetRankCharacterFrame(0);
+    if (imageFrame)
+        imageFrame->sprite = spriteFrameNormal;
+}
+
+void SkillButton::ShowButtonDownEffect() {
+    if (!csvData || !imageFrame)
+        return;
+    _buttonDownEffectTween.Kill(true);
+    _buttonDownEffectTween = TweenVnExtension::DOFlashColor(imageFrame.Get(), 1, Color(), 0.1f)
+                                 .Link(imageFrame->object, TweenLink::completeOnDisable);
+}
+
+void SkillButton::ShowButtonUpEffect() {
+    if (!csvData || !imageFrame)
+        return;
+    // A tap shorter than the press effect must not leave the frame lit.
+    _buttonDownEffectTween.Kill(true);
+    _buttonUpEffectTween.Kill(true);
+    _buttonUpEffectTween = TweenVnExtension::DOSparkle(imageFrame->object, {.scale = 1,
+                                                                            .ease = Ease::InBack,
+                                                                            .ignoreTimeScale = true,
+                                                                            .maxScale = 1,
+                                                                            .noPowerSaving = true});
 }
 
 // The party's roll is that of its leader, whoever leads.

@@ -1,6 +1,7 @@
 #include "ui/battle/SkillUsePanel.h"
 
 #include "battle/stage/StageSystem.h"
+#include "core/present/Sparkle.h"
 #include "player/User.h"
 #include "ui/framework/UiSound.h"
 
@@ -49,4 +50,20 @@ void SkillUsePanel::RefreshInfo() {
 void SkillUsePanel::OnChangeSkillSlot(int) {
     RefreshInfo();
     SetSelectedSlot(-1);
+}
+
+void SkillUsePanel::ShowEquipEffetAni(int idx) {
+    if (type != 0)
+        return;
+    auto sparkle = [](Image* image, float scale, float flash) {
+        if (image)
+            TweenVnExtension::DOSparkle(image->object, {.scale = scale,
+                                                        .targetFlashAmount = flash,
+                                                        .ease = Ease::InBack,
+                                                        .ignoreTimeScale = true,
+                                                        .maxScale = scale});
+    };
+    const SkillButton& button = *skillButtons.at(size_t(idx));
+    sparkle(button.icon, 1.1f, 0.9f);
+    sparkle(button.imageFrame, 1, 1);
 }

@@ -21,6 +21,7 @@ class SkillUsePanel : public Component {
     void OnClickSlot(int idx);
     void RefreshInfo();
     void OnChangeSkillSlot(int idx);
+    void ShowEquipEffetAni(int idx);  // that skill button lights up; in the battle only
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -93,7 +93,6 @@ void AlertUI::CloseAlert() {
 }
 
 void AlertUI::OnDestroyed() {
-    instance = nullptr;
     imageAlert = nullptr;
     textAlert = nullptr;
     vn::cancelCall(delayCallId);

@@ -24,7 +24,6 @@ void BackButtonManager::OnCreated() {
 void BackButtonManager::OnDestroyed() {
     if (popupTerminate)
         popupTerminate->eventOnConfirm.Remove(this, &BackButtonManager::OnConfirmQuit);
-    instance = nullptr;
 }
 
 void BackButtonManager::OnConfirmQuit() {

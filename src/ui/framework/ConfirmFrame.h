@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseFrame.h"
 
-// A popup with a title, a text and a key that confirms it.
+// A popup with a title, a text and a button that confirms it.
 class ConfirmFrame : public BaseFrame {
     COMPONENT(ConfirmFrame, BaseFrame, textTitle, textDesc, isSingleton)
     using Action = std::function<void()>;

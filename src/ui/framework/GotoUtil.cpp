@@ -5,7 +5,7 @@
 #include <ranges>
 
 #include "core/async/VnBehaviourExtension.h"
-#include "core/objects/MethodTable.h"
+#include "core/objects/ReflectionUtil.h"
 #include "data/tables/ChapterCsvData.h"
 #include "player/User.h"
 #include "ui/battle/TeleportPanel.h"
@@ -16,92 +16,89 @@
 REGISTER_COMPONENT(GotoUtil)
 
 namespace {
-const MethodTable<GotoUtil>& Operations() {
 #define OPERATION(name) {#name, &GotoUtil::name}
-    static const MethodTable<GotoUtil> operations{
-        {"Goto_TeleportPanel", static_cast<void (GotoUtil::*)()>(&GotoUtil::Goto_TeleportPanel)},
-        {"Goto_TeleportPanel",
-         static_cast<void (GotoUtil::*)(int, int)>(&GotoUtil::Goto_TeleportPanel)},
-        OPERATION(CloseAllframes),
-        OPERATION(Goto_ResearchFrame_Tab),
-        OPERATION(Goto_ResearchFrame_Normal),
-        OPERATION(Goto_ResearchFrame_Hunter),
-        OPERATION(Goto_ResearchFrame_Dungeon),
-        OPERATION(Goto_ResearchFrame_Monster),
-        OPERATION(Goto_ResearchFrame_SetBonus),
-        OPERATION(Goto_ResearchFrame_Ability),
-        OPERATION(Goto_ResearchFrame_Special),
-        OPERATION(Goto_DungeonFrame),
-        OPERATION(Goto_ScoutFrame),
-        OPERATION(Goto_HunterFrame),
-        OPERATION(Goto_HunterFrame_Tab),
-        OPERATION(Goto_HunterFrame_Equipment),
-        OPERATION(Goto_HunterFrame_SetBonus),
-        OPERATION(Goto_HunterFrame_Ability),
-        OPERATION(Goto_HunterFrame_NanoMachine),
-        OPERATION(Goto_HunterFrame_Drone),
-        OPERATION(Goto_HunterFrame_Computer),
-        OPERATION(Goto_HunterFrame_Amplifier),
-        OPERATION(Goto_HunterFrame_Satellite),
-        OPERATION(Goto_SummonFrame),
-        OPERATION(Goto_ShopFrame_Tab),
-        OPERATION(Goto_ShopFrame_HotNew),
-        OPERATION(Goto_ShopFrame_Normal),
-        OPERATION(Goto_ShopFrame_Dia),
-        OPERATION(Goto_ShopFrame_Costume),
-        OPERATION(Goto_ShopFrame_Mileage),
-        OPERATION(Goto_ShopFrame_Random),
-        OPERATION(Goto_MailFrame),
-        OPERATION(Goto_RankingFrame_Tab),
-        OPERATION(Goto_RankingFrame_Top50),
-        OPERATION(Goto_RankingFrame_My),
-        OPERATION(Goto_QuestFrame_Tab),
-        OPERATION(Goto_QuestFrame_Main),
-        OPERATION(Goto_QuestFrame_Daily),
-        OPERATION(Goto_QuestFrame_Normal),
-        OPERATION(Goto_QuestFrame_Attendance),
-        OPERATION(Goto_EventFrame_Tab),
-        OPERATION(Goto_EventFrame_BattlePass),
-        OPERATION(Goto_EventFrame_MissionEvent),
-        OPERATION(Goto_EventFrame_ChangeEvent),
-        OPERATION(Goto_EventFrame_Attendance),
-        OPERATION(Goto_EventFrame_Dice),
-        OPERATION(Goto_EventFrame_Roulette),
-        OPERATION(Goto_CostumeFrame),
-        OPERATION(Goto_CostumeFrame_Tab),
-        OPERATION(Goto_CostumeFrame_Head),
-        OPERATION(Goto_CostumeFrame_Cloth),
-        OPERATION(Goto_CostumeFrame_Hat),
-        OPERATION(Goto_CostumeFrame_Weapon),
-        OPERATION(Goto_CostumeFrame_Acc),
-        OPERATION(Goto_CostumeFrame_Wing),
-        OPERATION(Goto_CostumeFrame_Tail),
-        OPERATION(Goto_CostumeFrame_Baloon),
-        OPERATION(Goto_GuildFrame),
-        OPERATION(Goto_GuildFrame_Tab),
-        OPERATION(Goto_GuildFrame_Join),
-        OPERATION(Goto_GuildFrame_Info),
-        OPERATION(Goto_GuildFrame_Shop),
-        OPERATION(Goto_GuildFrame_Ranking),
-        OPERATION(Goto_GuildFrame_Battle),
-        OPERATION(Goto_GuildFrame_GuildDefense),
-        OPERATION(Goto_InventoryFrame),
-        OPERATION(Goto_InventoryFrame_Box),
-        OPERATION(Goto_InventoryFrame_Resource),
-        OPERATION(Goto_ResourceFrame),
-        OPERATION(Goto_PackageFrame),
-        OPERATION(Goto_PackageFrame_Limit),
-        OPERATION(Goto_PackageFrame_Skill),
-        OPERATION(Goto_DungeonFrame_Arcade),
-        OPERATION(Goto_DungeonFrame_VR),
-        OPERATION(Goto_DungeonFrame_Dungeon),
-        OPERATION(Goto_DungeonFrame_Defense),
-        OPERATION(Goto_DungeonFrame_WorldBoss),
-        OPERATION(Goto_Village),
-        OPERATION(Goto_PreviousChapter)};
+const DeclaredMembers<GotoUtil> operations{
+    {"Goto_TeleportPanel", static_cast<void (GotoUtil::*)()>(&GotoUtil::Goto_TeleportPanel)},
+    {"Goto_TeleportPanel",
+     static_cast<void (GotoUtil::*)(int, int)>(&GotoUtil::Goto_TeleportPanel)},
+    OPERATION(CloseAllframes),
+    OPERATION(Goto_ResearchFrame_Tab),
+    OPERATION(Goto_ResearchFrame_Normal),
+    OPERATION(Goto_ResearchFrame_Hunter),
+    OPERATION(Goto_ResearchFrame_Dungeon),
+    OPERATION(Goto_ResearchFrame_Monster),
+    OPERATION(Goto_ResearchFrame_SetBonus),
+    OPERATION(Goto_ResearchFrame_Ability),
+    OPERATION(Goto_ResearchFrame_Special),
+    OPERATION(Goto_DungeonFrame),
+    OPERATION(Goto_ScoutFrame),
+    OPERATION(Goto_HunterFrame),
+    OPERATION(Goto_HunterFrame_Tab),
+    OPERATION(Goto_HunterFrame_Equipment),
+    OPERATION(Goto_HunterFrame_SetBonus),
+    OPERATION(Goto_HunterFrame_Ability),
+    OPERATION(Goto_HunterFrame_NanoMachine),
+    OPERATION(Goto_HunterFrame_Drone),
+    OPERATION(Goto_HunterFrame_Computer),
+    OPERATION(Goto_HunterFrame_Amplifier),
+    OPERATION(Goto_HunterFrame_Satellite),
+    OPERATION(Goto_SummonFrame),
+    OPERATION(Goto_ShopFrame_Tab),
+    OPERATION(Goto_ShopFrame_HotNew),
+    OPERATION(Goto_ShopFrame_Normal),
+    OPERATION(Goto_ShopFrame_Dia),
+    OPERATION(Goto_ShopFrame_Costume),
+    OPERATION(Goto_ShopFrame_Mileage),
+    OPERATION(Goto_ShopFrame_Random),
+    OPERATION(Goto_MailFrame),
+    OPERATION(Goto_RankingFrame_Tab),
+    OPERATION(Goto_RankingFrame_Top50),
+    OPERATION(Goto_RankingFrame_My),
+    OPERATION(Goto_QuestFrame_Tab),
+    OPERATION(Goto_QuestFrame_Main),
+    OPERATION(Goto_QuestFrame_Daily),
+    OPERATION(Goto_QuestFrame_Normal),
+    OPERATION(Goto_QuestFrame_Attendance),
+    OPERATION(Goto_EventFrame_Tab),
+    OPERATION(Goto_EventFrame_BattlePass),
+    OPERATION(Goto_EventFrame_MissionEvent),
+    OPERATION(Goto_EventFrame_ChangeEvent),
+    OPERATION(Goto_EventFrame_Attendance),
+    OPERATION(Goto_EventFrame_Dice),
+    OPERATION(Goto_EventFrame_Roulette),
+    OPERATION(Goto_CostumeFrame),
+    OPERATION(Goto_CostumeFrame_Tab),
+    OPERATION(Goto_CostumeFrame_Head),
+    OPERATION(Goto_CostumeFrame_Cloth),
+    OPERATION(Goto_CostumeFrame_Hat),
+    OPERATION(Goto_CostumeFrame_Weapon),
+    OPERATION(Goto_CostumeFrame_Acc),
+    OPERATION(Goto_CostumeFrame_Wing),
+    OPERATION(Goto_CostumeFrame_Tail),
+    OPERATION(Goto_CostumeFrame_Baloon),
+    OPERATION(Goto_GuildFrame),
+    OPERATION(Goto_GuildFrame_Tab),
+    OPERATION(Goto_GuildFrame_Join),
+    OPERATION(Goto_GuildFrame_Info),
+    OPERATION(Goto_GuildFrame_Shop),
+    OPERATION(Goto_GuildFrame_Ranking),
+    OPERATION(Goto_GuildFrame_Battle),
+    OPERATION(Goto_GuildFrame_GuildDefense),
+    OPERATION(Goto_InventoryFrame),
+    OPERATION(Goto_InventoryFrame_Box),
+    OPERATION(Goto_InventoryFrame_Resource),
+    OPERATION(Goto_ResourceFrame),
+    OPERATION(Goto_PackageFrame),
+    OPERATION(Goto_PackageFrame_Limit),
+    OPERATION(Goto_PackageFrame_Skill),
+    OPERATION(Goto_DungeonFrame_Arcade),
+    OPERATION(Goto_DungeonFrame_VR),
+    OPERATION(Goto_DungeonFrame_Dungeon),
+    OPERATION(Goto_DungeonFrame_Defense),
+    OPERATION(Goto_DungeonFrame_WorldBoss),
+    OPERATION(Goto_Village),
+    OPERATION(Goto_PreviousChapter)};
 #undef OPERATION
-    return operations;
-}
 
 std::vector<std::string> Tokens(std::string_view code) {
     constexpr std::string_view space = " \t\r\n\v\f";
@@ -117,7 +114,7 @@ std::vector<std::string> Tokens(std::string_view code) {
     return tokens;
 }
 
-MethodArgument ArgumentOf(const std::string& token) {
+std::any ArgumentOf(const std::string& token) {
     const char* end = token.data() + token.size();
     bool plus = token.starts_with('+') && !token.starts_with("+-");
     int number = 0;
@@ -142,11 +139,11 @@ void GotoUtil::GotoByCode(const std::string& code) {
     std::vector<std::string> tokens = Tokens(code);
     if (tokens.empty())
         return;
-    std::vector<MethodArgument> arguments;
+    ReflectionUtil::Arguments arguments;
     std::transform(tokens.begin() + 1, tokens.end(), std::back_inserter(arguments), ArgumentOf);
     try {
         CloseAllframes();
-        Operations().Invoke(*this, tokens[0], arguments);
+        ReflectionUtil::__InvokeInstanceMethod(*this, tokens[0], arguments);
     } catch (const std::exception&) {
         // A code that leads nowhere is no fault of the game.
     }

@@ -13,11 +13,9 @@ REGISTER_COMPONENT(LocalizeImage)
 REGISTER_COMPONENT(Localize)
 
 namespace {
-// Chinese signs have another shape in Japan than in Korea.
 const AtProgramLoad fonts(20, [] {
-    LocalizeManager::changeFont = [](LocalizeManager::Type type) {
-        bool japanese = type == LocalizeManager::Type::JA;
-        Fonts::Shared().SetMainFamily(japanese ? "Noto Sans CJK JP" : "Noto Sans CJK KR");
+    LocalizeManager::setMainFont = [](const std::string& family) {
+        Fonts::Shared().SetMainFamily(family);
     };
 });
 

@@ -4,7 +4,7 @@
 
 #include "ui/framework/ConfirmFrame.h"
 
-// Tells the player something: a title, a text, one key. For help texts its frame takes the size
+// Tells the player something: a title, a text, one button. For help texts its frame takes the size
 // that the text needs.
 class PopupSimpleConfirm : public ConfirmFrame {
     COMPONENT(PopupSimpleConfirm, ConfirmFrame)

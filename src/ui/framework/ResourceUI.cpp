@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "core/log/Trace.h"
 #include "core/present/Sparkle.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
 #include "engine/text/Format.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/Tooltips.h"
 
 REGISTER_COMPONENT(ResourceUI)
@@ -44,9 +47,8 @@ void ExplainOnTap(Component& owner, const Ref<Label>& label, Type type) {
         return;
     Ref<SceneObject> frame = label->object->Parent();
     if (Button* button = frame->GetComponent<Button>())
-        button->eventClick.Add(&owner, [frame, type] {
-            Tooltips::ShowFor(*frame, VEKReward::GetShopRewardTextFromType(type, -1));
-        });
+        button->eventClick.Add(&owner,
+                               [frame, type] { ResourceUI::OnClickResourceIcon(type, *frame); });
 }
 
 const void* FieldOf(const Component& named, const FieldType*& type) {
@@ -70,6 +72,10 @@ void ResourceUI::OnCreated() {
     ShowNowAndAtStart(*this);
     if (buttonDia)
         buttonDia->eventClick.Add(this, &ResourceUI::OnClickDia);
+}
+
+void ResourceUI::OnClickResourceIcon(Type resourceUIType, SceneObject& obj) {
+    Tooltips::ShowFor(obj, VEKReward::GetShopRewardTextFromType(resourceUIType, -1));
 }
 
 void ResourceUI::Refresh() {
@@ -102,6 +108,22 @@ void ResourceUI::OnChangeUpdateUserInfoInt(const std::string& key, int) {
 void ResourceUI::SetButtonInteractable(bool value) {
     if (buttonDia)
         VnWidgetExtension::SetInteractableExt(buttonDia, value);
+}
+
+void ResourceUI::ReqCheatResources(const std::string& type) {
+    SetButtonInteractable(false);
+    HttpNetworkManager::instance->ReqInfo("/cheatResources", Json::Object({{"type", type}}), true)
+        .Then(this,
+              [](const Json& reply) {
+                  if (!GetFieldBool(reply, "success"))
+                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+              })
+        .Catch(this,
+               [](const std::string& error) {
+                   AlertUI::instance->ShowAlert("qd unknown error: " + error);
+                   vn::traceError("qd unknown error: " + error);
+               })
+        .Finally(this, [this] { SetButtonInteractable(true); });
 }
 
 void ResourceUI::ShowResourceGetAni(const std::string& key) {
@@ -154,9 +176,7 @@ void MileageUI::OnCreated() {
         User::instance->EventUpdateUserInfoInt.Add(this, &MileageUI::OnChangeUpdateUserInfoInt);
     ShowNowAndAtStart(*this);
     if (Button* btn = GetComponent<Button>())
-        btn->eventClick.Add(this, [this] {
-            Tooltips::ShowFor(*object, VEKReward::GetShopRewardTextFromType(Type::mileage, -1));
-        });
+        btn->eventClick.Add(this, &MileageUI::OnClickMileage);
 }
 
 void MileageUI::Refresh() { OnChangeUpdateUserInfoInt("mileage", Info().mileage); }

@@ -20,8 +20,12 @@ class ResourceUI : public Component {
     void Refresh();
     void OnChangeUpdateUserInfoLong(const std::string& key, int64_t value);
     void OnChangeUpdateUserInfoInt(const std::string& key, int value);
+    static void OnClickResourceIcon(VEKReward::Type resourceUIType,
+                                    SceneObject& obj);  // explains it
     void OnClickDia() {}
     void SetButtonInteractable(bool value);
+    // For developers: asks a test server for resources of a kind.
+    void ReqCheatResources(const std::string& type);
     // A sparkle for what has just been gained: "gold", "ingot", "dia", "extraction".
     void ShowResourceGetAni(const std::string& key);
 
@@ -48,6 +52,7 @@ class MileageUI : public Component {
 
     Ref<Label> textMileage;
 
+    void OnClickMileage() { ResourceUI::OnClickResourceIcon(VEKReward::Type::mileage, *object); }
     void Refresh();
     void OnChangeUpdateUserInfoInt(const std::string& key, int value);
 
@@ -65,6 +70,9 @@ class ResourcePanel : public Component {
     void OnUpdateUserInfoInt(const std::string& key, int value);
     void OnUpdateUserInfoDouble(const std::string& key, double value);
     void OnChangeEquipment(EquipmentInfo& equipmentInfo);
+    void OnClickResource(SceneObject& btnObject) {
+        ResourceUI::OnClickResourceIcon(VEKReward::Type::mileage, btnObject);
+    }
 
     void OnCreated() override;
     void OnFirstRun() override;

@@ -57,8 +57,8 @@ void GalleryPage::OnCreated() {
 }
 
 void GalleryPage::OnClick(const char* child, std::function<void()> action) {
-    if (SceneObject* key = object->Find(child))
-        key->GetComponent<Button>()->eventClick.Add(this, std::move(action));
+    if (SceneObject* button = object->Find(child))
+        button->GetComponent<Button>()->eventClick.Add(this, std::move(action));
 }
 
 std::string GalleryPage::LeafName(int shown) const {
@@ -262,9 +262,9 @@ void GalleryTweens::OnEnabled() {
 
 void GallerySounds::OnCreated() {
     for (const std::string& name : NamesBelow("sounds", ".wav")) {
-        SceneObject& key = Put("gallery/parts/Key", *object);
-        key.GetComponentInChildren<Label>()->text = name;
-        key.GetComponent<Button>()->eventClick.Add(
+        SceneObject& button = Put("gallery/parts/Key", *object);
+        button.GetComponentInChildren<Label>()->text = name;
+        button.GetComponent<Button>()->eventClick.Add(
             this, [name] { AudioClips::PlayForUI(AudioClip::Get(name)); });
     }
 }
@@ -272,9 +272,9 @@ void GallerySounds::OnCreated() {
 void GalleryLanguages::OnCreated() {
     for (size_t i = 0; i < EnumOf<LocalizeManager::Type>().members.size(); ++i) {
         auto type = LocalizeManager::Type(i);
-        SceneObject& key = Put("gallery/parts/Key", *object);
-        key.GetComponentInChildren<Label>()->text = LocalizeManager::GetLangStr(type);
-        key.GetComponent<Button>()->eventClick.Add(
+        SceneObject& button = Put("gallery/parts/Key", *object);
+        button.GetComponentInChildren<Label>()->text = LocalizeManager::GetLangStr(type);
+        button.GetComponent<Button>()->eventClick.Add(
             this, [type] { LocalizeManager::ChangeLanguage(type); });
     }
 }

@@ -7,8 +7,8 @@
 #include "engine/ui/Label.h"
 #include "engine/world/EffectPlayer.h"
 
-// A page of the gallery that shows many things a few at a time, with keys to turn its leaves. Its
-// object has the children "ButtonPrev", "ButtonNext" and "TextLeaf".
+// A page of the gallery that shows many things a few at a time, with buttons to turn its leaves.
+// Its object has the children "ButtonPrev", "ButtonNext" and "TextLeaf".
 class GalleryPage : public Component {
     COMPONENT(GalleryPage, Component)
 
@@ -103,14 +103,14 @@ class GalleryTweens : public Component {
     void OnEnabled() override;
 };
 
-// A key for each sound.
+// A button for each sound.
 class GallerySounds : public Component {
     COMPONENT(GallerySounds, Component)
 
     void OnCreated() override;
 };
 
-// A key for each language; every text follows.
+// A button for each language; every text follows.
 class GalleryLanguages : public Component {
     COMPONENT(GalleryLanguages, Component)
 

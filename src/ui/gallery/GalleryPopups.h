@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The gallery's keys that open popups and tell things.
+// The gallery's buttons that open popups and tell things.
 class GalleryPopups : public Component {
     COMPONENT(GalleryPopups, Component)
 

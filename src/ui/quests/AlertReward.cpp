@@ -76,7 +76,4 @@ void AlertReward::CloseAlert() {
         });
 }
 
-void AlertReward::OnDestroyed() {
-    instance = nullptr;
-    vn::cancelCall(delayCallId);
-}
+void AlertReward::OnDestroyed() { vn::cancelCall(delayCallId); }

@@ -29,7 +29,9 @@ void LongPress::OnFrame() {
         eventStartLongPress();
         OnLongPress();
     }
-    WhileLongPressed();
+    // The first click may have ended the press, or have used up what the button spends.
+    if (longPressTriggered && button && button->interactable)
+        WhileLongPressed();
 }
 
 void LongPress::EndPress() {

@@ -31,7 +31,8 @@ private:
     bool init = false;
 };
 
-// Looks after dots that tell nobody: shows its own while any of them is to be seen.
+// Shows its own red dot while any of the watched dots is visible. It asks them, because they raise
+// no event.
 class BurgerNoticeChecker : public Component {
     COMPONENT(BurgerNoticeChecker, Component, iconNotices, iconNotice)
     REQUIRED(iconNotice)

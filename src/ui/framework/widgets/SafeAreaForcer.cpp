@@ -2,20 +2,11 @@
 
 #include "core/async/DelayCall.h"
 
+REGISTER_COMPONENT(SafeAreaFitter)
+REGISTER_COMPONENT(SafeAreaForcer)
 REGISTER_COMPONENT(SafeAreaIgnore)
 
-REGISTER_COMPONENT(SafeAreaForcer)
-
 namespace {
-template <class T>
-void ApplyInNextFrame(T* component) {
-    Ref<T> self = component;
-    vn::delayCallIgnoreTimeScale(0, [self] {
-        if (self)
-            self->Apply();
-    });
-}
-
 // Moves the edges of a stretched widget by so much, and one that hangs on an edge with it.
 void MoveWithEdges(RectTransform& rect, int axis, float atStart, float atEnd) {
     auto part = [axis](Vec2& v) -> float& { return axis == 0 ? v.x : v.y; };
@@ -38,38 +29,40 @@ void MoveWithEdges(RectTransform& rect, int axis, float atStart, float atEnd) {
 void Lengthen(RectTransform& rect, float by) { rect.SetSizeDelta(rect.SizeDelta() + Vec2{0, by}); }
 }  // namespace
 
-void SavedLayout::Save(const RectTransform& rect) {
-    oriAncPos = rect.AnchoredPosition();
-    oriOffsetMin = rect.OffsetMin();
-    oriOffsetMax = rect.OffsetMax();
-}
-
-void SavedLayout::Restore(RectTransform& rect) const {
-    rect.SetAnchoredPosition(oriAncPos);
-    rect.SetOffsetMax(oriOffsetMax);
-    rect.SetOffsetMin(oriOffsetMin);
-}
-
-void SafeAreaForcer::OnCreated() {
-    saved.Save(*object->rect);
+void SafeAreaFitter::OnCreated() {
+    oriAncPos = object->rect->AnchoredPosition();
+    oriOffsetMin = object->rect->OffsetMin();
+    oriOffsetMax = object->rect->OffsetMax();
     if (applyOnAwake)
         Apply();
 }
 
-void SafeAreaForcer::OnFirstRun() {
-    SafeAreaPanel::eventChangedScreenSize.Add(this, &SafeAreaForcer::OnResizeScreen);
-    SafeAreaPanel::eventChangedSafeArea.Add(this, &SafeAreaForcer::OnResizeScreen);
-    if (!applyOnAwake)
+void SafeAreaFitter::OnFirstRun() {
+    SafeAreaPanel::eventChangedScreenSize.Add(this, &SafeAreaFitter::OnResizeScreen);
+    SafeAreaPanel::eventChangedSafeArea.Add(this, &SafeAreaFitter::OnResizeScreen);
+    // A panel that woke together with it has measured its insets only afterwards.
+    if (!safeAreaPanel || safeAreaPanel->LastSafeArea != appliedArea)
         Apply();
 }
 
-void SafeAreaForcer::Apply() {
-    safeAreaPanel = SafeAreaPanel::Instance;
-    if (!safeAreaPanel)
-        return ApplyInNextFrame(this);
-    const SafeAreaPanel& panel = *safeAreaPanel;
+void SafeAreaFitter::Apply() {
+    safeAreaPanel = FindPanel();
+    if (!safeAreaPanel) {
+        vn::delayCallIgnoreTimeScale(0, [self = Ref(this)] {
+            if (self)
+                self->Apply();
+        });
+        return;
+    }
     RectTransform& rect = *object->rect;
-    saved.Restore(rect);
+    rect.SetAnchoredPosition(oriAncPos);
+    rect.SetOffsetMax(oriOffsetMax);
+    rect.SetOffsetMin(oriOffsetMin);
+    appliedArea = safeAreaPanel->LastSafeArea;
+    Fit(rect, *safeAreaPanel);
+}
+
+void SafeAreaForcer::Fit(RectTransform& rect, const SafeAreaPanel& panel) const {
     if (horizontal)
         MoveWithEdges(rect, 0, panel.offsetLeft, panel.offsetRight);
     if (vertical) {
@@ -87,27 +80,8 @@ void SafeAreaForcer::Apply() {
         rect.SetAnchoredPosition(rect.AnchoredPosition() + Vec2{0, forceAddPosY});
 }
 
-void SafeAreaIgnore::OnCreated() {
-    saved.Save(*object->rect);
-    if (applyOnAwake)
-        Apply();
-}
-
-void SafeAreaIgnore::OnFirstRun() {
-    SafeAreaPanel::eventChangedScreenSize.Add(this, &SafeAreaIgnore::OnResizeScreen);
-    SafeAreaPanel::eventChangedSafeArea.Add(this, &SafeAreaIgnore::OnResizeScreen);
-    if (!applyOnAwake)
-        Apply();
-}
-
-void SafeAreaIgnore::Apply() {
-    safeAreaPanel = object->GetComponentInParent<SafeAreaPanel>();
-    if (!safeAreaPanel)
-        return ApplyInNextFrame(this);
-    const SafeAreaPanel& panel = *safeAreaPanel;
+void SafeAreaIgnore::Fit(RectTransform& rect, const SafeAreaPanel& panel) const {
     float scale = panel.scaleFactor;
-    RectTransform& rect = *object->rect;
-    saved.Restore(rect);
     if (horizontal)
         MoveWithEdges(rect, 0, -panel.offsetLeft * scale, -panel.offsetRight * scale);
     if (vertical)

@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include "core/Error.h"
 #include "core/present/VnEngineUtil.h"
 #include "engine/app/Screen.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/ui/Layout.h"
+#include "presentation/numbers/TextMeshValue.h"
 #include "presentation/view/ScreenFit.h"
 
 REGISTER_COMPONENT(SafeAreaPanelInstant)
@@ -71,7 +73,7 @@ void SafeAreaPanel::ApplySafeArea(Rect safeArea) {
     if (scaler)
         scaler->referenceResolution = scaler->referenceResolution * overallScaleRatio;
     if (useForSceneSingleton)
-        ScreenFit::overallScaleRatio = overallScaleRatio;
+        ScreenFit::overallScaleRatio = TextMeshValue::overallScaleRatio = overallScaleRatio;
     object->rect->SetAnchors({0, 0}, {1, 1});
     LastSafeArea = safeArea;
     Fit(safeArea, VnEngineUtil::GetCanvasSizeAfterCanvasScaler(_canvas, scaler));
@@ -98,4 +100,8 @@ void SafeAreaPanel::Fit(Rect safe, Vec2 canvasSize) {
         float scale = 1 / scaleFactor;
         object->SetLocalScale({scale, scale, scale});
     }
+}
+
+SafeAreaPanel& SafeAreaPanelInstant::Instance() {
+    throw Error("SafeAreaPanelInstant 은 Instance 를 사용할 수 없습니다.");
 }

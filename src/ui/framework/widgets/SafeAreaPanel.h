@@ -46,5 +46,7 @@ private:
 class SafeAreaPanelInstant : public SafeAreaPanel {
     COMPONENT(SafeAreaPanelInstant, SafeAreaPanel)
 
+    static SafeAreaPanel& Instance();  // fails: there may be many
+
     void OnCreated() override { _AwakeInternal(false); }
 };

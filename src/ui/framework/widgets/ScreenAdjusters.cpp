@@ -41,6 +41,12 @@ void ZFoldAdjuster::OnResizeScreen() {
         object->SetLocalScale({scale, scale, scale});
 }
 
+void ImageScalerForScreenRatio::OnFirstRun() {
+    // Already in the frame of the change, or its edges would show for a moment.
+    VfxUtil::eventResizeScreen.Add(this, [this](int, int) { Refresh(); });
+    ScreenAdjuster::OnFirstRun();
+}
+
 void ImageScalerForScreenRatio::Refresh() {
     constexpr float wide = 16.0f / 9;
     float ratio = Screen::size.x / Screen::size.y;

@@ -44,6 +44,7 @@ class ImageScalerForScreenRatio : public ScreenAdjuster {
     void Refresh();
     void OnResizeScreen() override { Refresh(); }
 
+    void OnFirstRun() override;
     void OnCreated() override {
         Instance = this;
         Refresh();

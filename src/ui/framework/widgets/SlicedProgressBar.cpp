@@ -15,9 +15,18 @@ Tween SlicedProgressBar::DOFillAmount(float endValue, float duration, ClockKind 
         .SetTarget(this);
 }
 
+float SlicedProgressBar::pixelsPerUnit() const {
+    return (Shown() ? Shown()->pixelsPerUnit : 1) * pixelsPerUnitMultiplier;
+}
+
+bool SlicedProgressBar::hasBorder() const {
+    Edges border = Shown() ? Shown()->border : Edges{};
+    return border.left + border.right + border.top + border.bottom > 0;
+}
+
 Rect SlicedProgressBar::Filled() const {
     Rect all = object->rect->LocalRect();
-    float amount = Clamp01(fillAmount);
+    float amount = fillAmount;
     Rect filled = all;
     (Upright() ? filled.height : filled.width) *= amount;
     if (fillDirection == FillDirection::Left)
@@ -28,7 +37,7 @@ Rect SlicedProgressBar::Filled() const {
 }
 
 int SlicedProgressBar::Pieces(const Rect& frame, std::array<SpriteQuad, 9>& quads) const {
-    return Shown()->Quads(frame, quads, 1 / std::max(pixelsPerUnitMultiplier, .01f));
+    return Shown()->Quads(frame, quads, 1 / pixelsPerUnitMultiplier);
 }
 
 void SlicedProgressBar::Draw(UiPainter& painter) {
@@ -108,7 +117,7 @@ LayoutWish SlicedProgressBar::Wish(int axis) {
         return {};
     float borders = axis == 0 ? shown->border.left + shown->border.right
                               : shown->border.top + shown->border.bottom;
-    return {0, borders / shown->pixelsPerUnit / std::max(pixelsPerUnitMultiplier, .01f), 0};
+    return {0, borders / pixelsPerUnit(), 0};
 }
 
 void SlicedProgressSimple::Init() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Bounded.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/loop/Tween.h"
 #include "engine/ui/Graphic.h"
@@ -10,16 +11,25 @@ class SlicedProgressBar : public Graphic {
               pixelsPerUnitMultiplier, overrideSprite, alphaHitTestMinimumThreshold, roundEnd)
     ENUM_MEMBER(FillDirection, Right, Left, Up, Down)
 
+    struct Share {
+        static constexpr float low = 0, high = 1;
+    };
+    struct AboveZero {
+        static constexpr float low = .01f, high = INFINITY;
+    };
+
     const Sprite* sprite = nullptr;
     FillDirection fillDirection = FillDirection::Right;  // the way it grows
-    float fillAmount = 1;
+    Bounded<Share> fillAmount = 1;
     bool fillCenter = true;
-    float pixelsPerUnitMultiplier = 1;  // 2 halves the borders
+    Bounded<AboveZero> pixelsPerUnitMultiplier = 1;  // 2 halves the borders
     const Sprite* overrideSprite = nullptr;
     // Above 0, only what is filled and at least this opaque takes pointers.
     float alphaHitTestMinimumThreshold = 0;
     bool roundEnd = false;  // the end that moves is round too, instead of cut off
 
+    float pixelsPerUnit() const;  // of its sprite, to one canvas unit
+    bool hasBorder() const;
     Tween DOFillAmount(float endValue, float duration, ClockKind clock = ClockKind::real);
 
     void Draw(UiPainter& painter) override;
