@@ -221,6 +221,19 @@ TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) 
     EXPECT_FALSE(SkillPick::instance->IsOpen());
 }
 
+TEST_F(BattleScreen, TheNoteOfAnAutomaticChoiceHidesWithTheBattle) {
+    Preferences::SetInt("_autoSkill_", 1);
+    Open();
+    Stage().eventChangeStageLevel(5, true);
+    for (bool shown : {false, true}) {
+        BackButtonManager::instance->inGameUI->SetActive(shown);
+        Loop::Run(0.1);
+        EXPECT_EQ(
+            Scenes::FindComponent<PopupRandomSkill>()->note->GetComponent<CanvasGroup>()->alpha,
+            shown);
+    }
+}
+
 TEST_F(BattleScreen, LevelsWithoutASkillToOfferMakeRoomForTheNext) {
     Preferences::SetInt("_autoSkill_", 0);
     Open();

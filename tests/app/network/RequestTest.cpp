@@ -5,7 +5,9 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Links.h"
 #include "engine/res/Preferences.h"
+#include "engine/scene/Scene.h"
 #include "player/RemoteConfig.h"
+#include "ui/framework/ResourceUI.h"
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;
@@ -306,4 +308,15 @@ TEST_F(Requests, APlainDownloadIsReadOrRejected) {
             .CatchAlways([&](const std::string& text) { got.insert(text); });
     RunUntil([&] { return got.size() == 2; });
     EXPECT_THAT(got, ElementsAre("HTTP/1.1 404", R"({"a":1})"));
+}
+
+TEST_F(Requests, ForTestResourcesSayWhyTheyWereRefusedAndFreeTheGemButton) {
+    ResourceUI& bar = *Scenes::FindComponent<ResourceUI>();
+    server.Script("/cheatResources", {Json::Parse(R"({"success":false,"failReason":"no"})")});
+    bar.ReqCheatResources("gold");
+    EXPECT_FALSE(bar.buttonDia->interactable);
+    Run(0.1);
+    EXPECT_EQ(GetFieldString(server.Take().back().body, "type"), "gold");
+    EXPECT_EQ(Toast(), "no");
+    EXPECT_TRUE(bar.buttonDia->interactable);
 }
