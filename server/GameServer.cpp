@@ -103,7 +103,7 @@ void GameServer::Dispatch(const Outbox& outbox) {
     try {
         for (const std::string& channel : outbox.channels)
             chatStore::Notify(db, hub, channel);
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         Log::Warning(std::string("New lines of the chat go out with the next: ") + error.what());
     }
 }
@@ -160,7 +160,7 @@ void GameServer::Sent(const Reply& reply, bool completely) {
                 players::Save(db, *player);
             }
         });
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         Log::Warning(std::string("An act stays open until the next request: ") + error.what());
     }
 }
@@ -170,7 +170,7 @@ Json GameServer::AnswerStore(PushHub::Link& link, const std::string& event, cons
     try {
         Transact(
             [&](Context& context) { answer = chatStore::Answer(context, link, event, argument); });
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         Log::Warning(std::string("The chat store refuses, the database says: ") + error.what());
         answer = Json::Object({{"error", "unavailable"}});
     }
@@ -211,7 +211,7 @@ void GameServer::Keep(bool settingsChanged) {
         inForce = running;
         for (auto& [userIdx, session] : told)
             sessions[userIdx] = std::move(session);
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         keptAt = 0;
         Log::Warning(std::string("The upkeep is put off, the database says: ") + error.what());
     }

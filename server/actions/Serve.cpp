@@ -54,12 +54,14 @@ void ServePlayer(Call& call, const Action& action) {
     }
 
     call.repeated = std::exchange(player.actHash, {}) == call.bodyHash;
-    // The same bytes twice in a row: the first reply may never have arrived.
-    if (call.repeated || std::exchange(call.session.lastNewsFor, {}) == call.bodyHash)
+    // The same bytes twice in a row: the first reply may never have arrived. An idle game sends the
+    // same bytes for hours, so what is told again does not count as news itself.
+    bool mayBeLost = std::exchange(call.session.lastNewsFor, {}) == call.bodyHash || call.repeated;
+    if (mayBeLost)
         call.session.Doubt();
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
-    if (player.userIdx && AddDueSections(call))
+    if (player.userIdx && AddDueSections(call) && !mayBeLost)
         call.session.lastNewsFor = call.bodyHash;
 }
 }  // namespace

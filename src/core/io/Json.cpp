@@ -204,13 +204,12 @@ Json Json::FromFields(Fields fields) {
     for (const Field& field : fields)
         order.emplace_back(field.name, order.size());
     std::sort(order.begin(), order.end());
-    std::vector<size_t> repeated;
+    std::vector<bool> repeated(fields.size());
     for (size_t i = 1; i < order.size(); i++)
-        if (order[i - 1].first == order[i].first)
-            repeated.push_back(order[i - 1].second);
-    std::sort(repeated.rbegin(), repeated.rend());
-    for (size_t i : repeated)
-        fields.erase(fields.begin() + ptrdiff_t(i));
+        repeated[order[i - 1].second] = order[i - 1].first == order[i].first;
+    // In one pass: a text from outside may repeat its fields by the hundred thousand.
+    std::erase_if(fields,
+                  [&](const Field& field) { return repeated[size_t(&field - fields.data())]; });
     Json object;
     object.value = std::move(fields);
     return object;

@@ -1,0 +1,119 @@
+#include "engine/res/Resources.h"
+#include "server/ServerTest.h"
+
+namespace server {
+using Account = ServerTest;
+
+TEST_F(Account, OnlyItsKeyOpensItAndOnlyTheLastLoginPlays) {
+    Save(ann, R"({"gold": 9007199254740993})");
+    Guest thief = ann, before = ann;
+    thief.loginKey = NewGuest().loginKey;
+    EXPECT_EQ(Outcome(Login(thief)), reasons::loginBad);
+    EXPECT_EQ(Outcome(Login(thief, J(R"({"language": "JA"})"))),
+              "ログイン情報が正しくありません。");
+
+    FakePeer device;
+    Connect(ann, device);
+    Json reply = Login(ann);
+    EXPECT_EQ(reply["first"], Json(false));
+    EXPECT_EQ(reply["userInfo"]["gold"].AsLong(), 9007199254740993);
+    EXPECT_THAT(device.frames, testing::Contains(R"(42/game,["duplicateConnect"])"));
+    EXPECT_TRUE(device.closed);
+    EXPECT_EQ(Outcome(Ask(before, "/saveGameData", R"({"gold": 1})")), "duplicateConnect");
+    // Made-up players have no token, and an empty one is not theirs either.
+    EXPECT_EQ(Outcome(Ask({.userIdx = 5, .token = "", .userId = "", .loginKey = ""}, "/chat")),
+              "duplicateConnect");
+
+    game.reset();
+    std::string stored = ReadWholeFile(folder.path / "server.db").value();
+    EXPECT_NE(stored.find(ann.userId), stored.npos);
+    EXPECT_EQ(stored.find(ann.token), stored.npos);
+    EXPECT_EQ(stored.find(ann.loginKey), stored.npos);
+}
+
+TEST_F(Account, ASignInBelongsToOneAccountAndAPublicIdDoesNotGiveItAway) {
+    Json link = J(R"({"firebaseId": "f-ann", "loginType": "AppleId"})");
+    Do(ann, "/linkFirebaseIdSetting", link);
+    Do(ann, "/linkFirebaseIdSetting", link);
+    EXPECT_EQ(Outcome(Ask(NewGuest(), "/linkFirebaseIdSetting", link)), reasons::linked);
+
+    Json who = Json::Object({{"userId", ann.userId}, {"language", "KO"}});
+    EXPECT_EQ(Do({}, "/getFirebaseUser", who)["accountExist"], Json(false));
+    EXPECT_EQ(Outcome(Ask({}, "/linkFirebaseIdTitle", Json(who).Set("firebaseId", "f-thief"))),
+              reasons::loginBad);
+    EXPECT_EQ(Do({}, "/getFirebaseUser", who.Set("loginKey", ann.loginKey))["_FBUser_ProviderId"],
+              Json("apple.com"));
+    EXPECT_EQ(Do({}, "/checkFirebaseId", link)["loginKey"], Json(ann.loginKey));
+    Guest otherDevice;
+    Login(otherDevice, link);
+    EXPECT_EQ(otherDevice.userIdx, ann.userIdx);
+}
+
+TEST_F(Account, OnlyTheLatestKeyMovesItAndGuessingIsSlowedDown) {
+    Json oldKey = Do(ann, "/getAuthKey"), key = Do(ann, "/getAuthKey");
+    EXPECT_EQ(Record(ann)["authKey"], key["authKey"]);
+    Guest bob = NewGuest();
+    EXPECT_EQ(Outcome(Ask(bob, "/loadData", R"({"authKey": ""})")), reasons::keyBad);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(Outcome(Ask(bob, "/loadData", oldKey)), reasons::keyBad);
+    EXPECT_EQ(Outcome(Ask(bob, "/loadData", key)), reasons::tooEarly);
+    Later(minute);
+    EXPECT_EQ(Do(bob, "/loadData", key)["loginKey"], Json(ann.loginKey));
+}
+
+TEST_F(Account, NamesAreTakenAsTypedOrNotAtAll) {
+    Do(NewGuest(), "/changeNick", J(R"({"newNickName": "Bob"})"));
+    EXPECT_EQ(
+        Do(ann, "/changeNick", J(R"({"newNickName": " 열두 글자까지 됩니다! "})"))["mail"]["title"],
+        Json("창단 선물"));
+    for (auto [name, outcome] : std::initializer_list<std::pair<const char*, std::string_view>>{
+             {"열두 글자까지 됩니다!", "ok"},
+             {"열두 글자까지 됩니다! ", reasons::nameSame},
+             {"  ", reasons::nameEmpty},
+             {"bOB", reasons::nameTaken},
+             {"1234567890123", reasons::nameBad},
+             {"<b>Ann", reasons::nameBad},
+             {"[GM]Ann", reasons::nameBad},
+             {"Ann😀", reasons::nameBad},
+             {"B\u200bob", reasons::nameBad},
+             {"Player1003", reasons::nameBad}})
+        EXPECT_EQ(Outcome(Ask(ann, "/changeNick", Json::Object({{"newNickName", name}}))), outcome)
+            << name;
+    EXPECT_EQ(Record(ann)["nickChangeCount"], Json(1));
+}
+
+TEST_F(Account, AGuestGoesAtOnceALinkedAccountAfterThirtyDays) {
+    Do(ann, "/removeAccount", J(R"({"gdpr": false})"));
+    EXPECT_TRUE(Save(ann, R"({"gold": 5})").Has("savedDateTime"));
+    EXPECT_EQ(Login(ann)["first"], Json(true));
+
+    Do(ann, "/linkFirebaseIdSetting", J(R"({"firebaseId": "f"})"));
+    Do(ann, "/removeAccount");
+    Later(30 * day + 12 * hour - 1);
+    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(1));
+    Do(ann, "/removeAccount");
+    Later(1);
+    EXPECT_EQ(Login(ann)["first"], Json(true));
+
+    Do(ann, "/removeAccount", J(R"({"gdpr": true})"));
+    Do(ann, "/restoreAccount");
+    Guest neverHeardOfAgain;
+    Login(neverHeardOfAgain);
+    Later(40 * day);
+    EXPECT_EQ(Login(ann)["first"], Json(false));
+    EXPECT_EQ(Login(neverHeardOfAgain)["first"], Json(true));
+}
+
+TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {
+    ServerGround ground;
+    ground.options.record = "assets/records/tutorial-done.json";
+    ground.Restart();
+    Guest tobi = ground.NewGuest();
+    EXPECT_EQ(ground.Record(tobi)["myCharacters"].Count(), 3u);
+    ground.Ask(tobi, "/saveGameData", R"({"gold": 1})");
+    ground.Restart();
+    EXPECT_EQ(ground.Login(tobi)["userInfo"]["gold"], Json(1));
+    EXPECT_EQ(ground.Record(ground.NewGuest())["myCharacters"].Count(), 1u);
+}
+
+}  // namespace server

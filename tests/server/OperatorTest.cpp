@@ -1,0 +1,153 @@
+#include <regex>
+
+#include "core/Error.h"
+#include "core/text/StringUtil.h"
+#include "data/text/LocalizeCsvData.h"
+#include "engine/res/Resources.h"
+#include "server/ServerTest.h"
+
+namespace server {
+using testing::Contains;
+using testing::HasSubstr;
+using Operator = ServerTest;
+
+TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
+    for (auto [text, place] : {std::pair{"[shop]\n\nbuffSeconds = soon", "line 3, buffSeconds"},
+                               {"[shop]\nbuffSecond = 1", "line 2, buffSecond"},
+                               {"[shops]", "line 1, [shops]"},
+                               {"days = 1", "line 1, days"},
+                               {"[seasons]\npassDays = 0", "line 2, passDays"},
+                               {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
+                               {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
+                               {"[coupon]\nuntil = tomorrow", "line 2, until"},
+                               {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
+                               {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"}}) {
+        Settings settings;
+        EXPECT_THAT([&] { ReadSettings(text, settings); },
+                    testing::ThrowsMessage<Error>(HasSubstr(place)));
+    }
+    WriteSettings("[coupon]\ncode = A\nrewards = 5000000000 gold");
+    WriteSettings("[coupon]\ncode = B\nrewards = 1 nothing");
+    EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "BRANNIC"})")),
+              reasons::coupon);
+    Json gold =
+        Do(ann, "/rewardCouponCode", J(R"({"couponCode": "A"})"))["mail"]["rewards"][size_t(0)];
+    EXPECT_TRUE(gold["amount"].AsInt() == 0 && gold["doubleAmount"].AsNumber() == 5e9);
+}
+
+TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
+    Guest developer = NewGuest();
+    FakePeer device;
+    Connect(ann, device);
+    WriteSettings(
+        "[maintenance]\nfrom = 2026-01-05 12:30\nuntil = 2026-01-05 13:00\n"
+        "[access]\ndevelopers = " +
+        developer.userId);
+    EXPECT_THAT(Do(ann, "/checkUpdate")["maintenanceNotice"].Text(), HasSubstr("12:30"));
+    EXPECT_FALSE(Do(ann, "/checkServerTime").Has("maintenanceNotice"));
+    Later(30 * minute);
+    Save(ann, R"({"gold": 3})");
+    EXPECT_THAT(device.frames, Contains(R"(42/game,["kickForMaintenance"])"));
+    EXPECT_EQ(Outcome(Ask(ann, "/checkUpdate")), "maintenance");
+    EXPECT_EQ(Login(ann)["message"]["toDate"], Json("2026-01-05T13:00:00+09:00"));
+    Do(developer, "/cheatResources");
+    Later(30 * minute);
+    EXPECT_EQ(Login(ann)["userInfo"]["gold"], Json(3));
+    EXPECT_EQ(Outcome(Ask(ann, "/cheatResources")), reasons::noRight);
+    EXPECT_EQ(Outcome(Login(ann, J(R"({"buildNum": 23})"))), "needUpdate");
+}
+
+TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
+    Guest bob = NewGuest(), cat = NewGuest();
+    FakePeer device;
+    Connect(ann, device);
+    WriteSettings(
+        "[ban]\nplayer = Player1001\nuntil = 2026-01-06\n"
+        "[ban]\nkind = chat\nplayer = " +
+        bob.userId + "\n[ban]\nkind = once\nmessage = Out\nplayer = " + cat.userId);
+    EXPECT_THAT(device.frames, Contains(HasSubstr(R"(["gameBlock",{"untilBlock":"2026-01-06T)")));
+    EXPECT_EQ(Outcome(Login(ann)), "gameBlock");
+    EXPECT_EQ(Outcome(Ask(bob, "/chat", R"({"message": "hi"})")), "chatBlock");
+    EXPECT_EQ(Outcome(Ask(cat, "/checkUpdate")), "onetimeBan");
+    Do(cat, "/checkUpdate");
+    Later(12 * hour);
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+}
+
+TEST_F(Operator, GiftsAndTheRemoteConfigReachRunningGamesOnce) {
+    Guest away = NewGuest();
+    FakePeer device;
+    Connect(ann, device);
+    Take(device);
+    std::string text = "[gift]\nid = a\ntitle = Sorry\nrewards = 9 dia\n[remoteConfig]\nx = true\n";
+    WriteSettings(text);
+    WriteSettings(text + "# a remark");
+    EXPECT_THAT(device.frames,
+                testing::ElementsAre(R"(42/game,["remoteConfig",{"remoteConfig":{"x":true}}])",
+                                     HasSubstr("Sorry")));
+    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("mail"));
+    EXPECT_EQ(Do(away, "/checkUpdate")["mail"]["title"], Json("Sorry"));
+}
+
+TEST_F(Operator, WhileTheDatabaseIsHeldNothingHappensAndTheGameAsksAgain) {
+    Database other(folder.path / "server.db");
+    {
+        Database::Transaction holds(other);
+        EXPECT_TRUE(Ask(ann, "/rewardCouponCode", R"({"couponCode": "BRANNIC"})").IsNull());
+    }
+    EXPECT_TRUE(Do(ann, "/rewardCouponCode", J(R"({"couponCode": "BRANNIC"})")).Has("mail"));
+}
+
+TEST_F(Operator, ADatabaseThatIsDamagedOrNewerIsRefusedAndLeftAlone) {
+    game.reset();
+    auto file = folder.path / "server.db";
+    std::string sound = ReadWholeFile(file).value(), newer = sound, scratched = sound;
+    newer[63] = 99;  // the last byte of the header's user version
+    scratched.replace(sound.size() / 4096 / 2 * 4096, 4096, 4096, 'x');
+    for (const std::string& bytes :
+         {newer, scratched, sound.substr(0, 9000), std::string("text")}) {
+        WriteWholeFile(file, bytes);
+        EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.db")));
+        EXPECT_TRUE(ReadWholeFile(file) == bytes);
+    }
+    WriteWholeFile(file, sound);
+    std::filesystem::remove(folder.path / "server.secret");
+    EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.secret")));
+}
+
+TEST_F(Operator, ASilentConnectionIsClosedAndOneThatAnswersPingsIsNot) {
+    FakePeer awake, asleep, stranger;
+    Connect(ann, awake);
+    Connect(ann, asleep);
+    game->hub.Open(stranger, "/socket.io/", 0);
+    for (int seconds = 1; seconds <= 100; ++seconds) {
+        game->hub.Beat(seconds);
+        for (FakePeer* peer : {&awake, &stranger})
+            if (std::ranges::count(Take(*peer), "2"))
+                game->hub.Receive(*peer, "3");
+        EXPECT_EQ(asleep.closed, seconds >= 45);
+    }
+    EXPECT_TRUE(!awake.closed && stranger.closed);
+}
+
+// Refusals, mails and the lines of the chat reach the player through the game's table of texts.
+TEST_F(Operator, EveryKoreanTextOfTheServerHasItsTranslations) {
+    // Words of the game's log, and texts that travel beside their English form.
+    const std::set<std::string> notKeys{"소환", "부터 서버 점검이 시작됩니다.",
+                                        "Welcome! 환영합니다!", "매일 출석하는 분 환영합니다.",
+                                        "초보도 환영! 같이 성장해요."};
+    const std::regex literal(R"re("((?:[^"\\\n]|\\.)*)")re");
+    int found = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("server")) {
+        std::string code = file.is_regular_file() && file.path().extension() != ".md"
+                               ? ReadWholeFile(file).value()
+                               : "";
+        for (std::sregex_iterator at(code.begin(), code.end(), literal), end; at != end; ++at)
+            if (std::string key = StringUtil::Unescape((*at)[1].str());
+                StringUtil::CheckHangul(key) && !notKeys.contains(key) && ++found)
+                EXPECT_TRUE(LocalizeCsvData::dict.contains(key)) << file.path() << ": " << key;
+    }
+    EXPECT_GT(found, 50);
+}
+
+}  // namespace server

@@ -1,0 +1,100 @@
+#include "server/ServerTest.h"
+
+namespace server {
+using Saving = ServerTest;
+
+TEST_F(Saving, WhatWasSavedIsThereAfterARestartAndTheSameBodyAgainChangesNothing) {
+    const char* keys = R"({"cu_MageR_level": 7, "dia": 12, "upgrade_attack": 3,
+        "teamCharacters": "{\"chapter\": [\"MageR\", null, \"PaladinR\"]}",
+        "cu_MageR_abilities": "{\"life\": 2.5, \"attack\": 1.5}",
+        "ci_MageR": "{\"characterIdx\": 0, \"level\": 1}",
+        "quest_dia_1": "{\"level\": 2, \"count\": 4}",
+        "ei_2": "{\"uniqueId\": \"sword2\", \"count\": 1, \"characterIdx\": 2}"})";
+    Json numbered = J(R"([{"uniqueId": "MageR", "characterIdx": 2}])");
+    EXPECT_EQ(Save(ann, keys)["characters"], numbered);
+    Json once = Record(ann);
+    Restart();
+    EXPECT_EQ(Save(ann, keys)["characters"], numbered);
+    EXPECT_EQ(Record(ann), once);
+
+    Json record = Login(ann)["userInfo"], mage = record["myCharacters"][size_t(1)];
+    EXPECT_EQ(record["dia"], Json(12));
+    EXPECT_EQ(mage["level"], Json(7));
+    EXPECT_EQ(mage["abilities"].Text(), R"({"life":2.5,"attack":1.5})");
+    EXPECT_EQ(record["teamCharacters"], J(R"({"chapter": ["MageR", null, null, null, null]})"));
+    EXPECT_EQ(record["myQuests"]["dia_1"], J(R"({"level": 2, "count": 4})"));
+    EXPECT_EQ(record["myUpgrades"]["attack"]["level"], Json(3));
+    ASSERT_EQ(record["equipments"].Count(), 3u);
+    EXPECT_EQ(record["equipments"][size_t(0)]["count"], Json(0));
+    EXPECT_EQ(record["equipments"][size_t(2)]["uniqueId"], Json("sword2"));
+}
+
+TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
+    Json expected = Record(ann);
+    *expected.Find("gold") = 4;
+    *expected.Find("dia") = 0;
+    Save(ann, R"({"devGrade": 9, "guildIdx": 1, "userNickName": "x", "attendanceDay": 99,
+        "totalPurchasedCash": 1, "dia": -5, "ingot": "many", "clearedChapterNum": 12345,
+        "ci_Yeti": "{}", "ci_MageR": "{", "cu_MageR_level": 5, "cu_": 1, "upgrade_none": 1,
+        "ei_0": "{\"uniqueId\": \"none\"}", "ei_-1": "{\"uniqueId\": \"sword1\"}",
+        "ei_99999999": "{\"uniqueId\": \"sword1\"}", "teamCharacters": "{}",
+        "quest_a": "{\"level\": [[[[[[[[[[[[[[[[[1]]]]]]]]]]]]]]]]]}",
+        "profileImageId": "Yeti", "calledTitleKey": "<b>", "gold": 4})");
+    EXPECT_EQ(Record(ann), expected);
+}
+
+TEST_F(Saving, AMailComesOncePerSessionUntilItIsClaimed) {
+    Json mail = Do(ann, "/rewardCouponCode", J(R"({"couponCode": "BRANNIC"})"))["mail"];
+    EXPECT_EQ(mail["rewards"][size_t(0)]["amount"], Json(1000));
+    EXPECT_EQ(Do(ann, "/checkUpdate").Count(), 2u) << "only success and the time";
+    Restart();
+    EXPECT_EQ(Do(ann, "/checkUpdate")["allMails"][size_t(0)], mail);
+
+    Json claim = Json::Object({{"mails", Json::Array({mail["mailIdx"]}).Text()}});
+    Do(NewGuest(), "/saveGameData", claim);
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"].Count(), 2u) << "nobody claims another's mail";
+    Do(ann, "/saveGameData", claim);
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"].Count(), 1u);
+    Later(30 * day);
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"], Json::Array());
+    EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "BRANNIC"})")),
+              reasons::couponUsed);
+}
+
+TEST_F(Saving, AMailInAReplyThatWasLostComesAgain) {
+    for (bool noticed : {true, false}) {
+        Guest guest = NewGuest();
+        Ask(guest, "/rewardCouponCode", R"({"couponCode": "BRANNIC"})", noticed);
+        EXPECT_EQ(
+            Do(guest, "/rewardCouponCode", J(R"({"couponCode": "BRANNIC"})"))["allMails"].Count(),
+            2u);
+    }
+}
+
+TEST_F(Saving, AnIdleGameIsNotToldEverythingAgainAndAgain) {
+    Do(ann, "/checkEventAndNotice");
+    Later(20);
+    EXPECT_EQ(Do(ann, "/checkEventAndNotice").Count(), 2u) << "only success and the time";
+}
+
+TEST_F(Saving, SummonsAreCountedFromTheLogOnceEach) {
+    Do(ann, "/changeLanguage", J(R"({"language": "EN"})"));
+    std::string heroes =
+        Translate("토비", "EN") + ", " + Translate("레온", "EN") + ", " + Translate("토비", "EN");
+    auto row = [](const char* type, const char* paid, const std::string& result) {
+        return Json::Array({"1", "소환", type, "", "", paid, 0, -1, 1, 10, 0, 0, result, 0});
+    };
+    Json log = Json::Object(
+        {{"array", Json::Array({row("영웅", "무료보석", heroes), row("영웅", "유료보석", heroes),
+                                row("무기", "무료보석", Translate("단추 검", "EN"))})}});
+    Do(ann, "/userLogArray", log);
+    Do(ann, "/userLogArray", log);
+    Later(day);
+    Json history =
+        Do(ann, "/getSummonHistory", J(R"({"type": "yesterday"})"))["summonHistoryInfos"];
+    EXPECT_EQ(history["equipmentSub1"], J(R"({"ArcherR": 2, "WarriorR": 1})"));
+    EXPECT_EQ(history["equipmentSub2"], J(R"({"1": 1})"));
+    EXPECT_EQ(Do(ann, "/getSummonHistory")["summonHistoryInfos"]["equipmentSub1"], Json::Object());
+}
+
+}  // namespace server

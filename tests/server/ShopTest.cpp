@@ -1,0 +1,80 @@
+#include "server/ServerTest.h"
+
+namespace server {
+class Shop : public ServerTest {
+protected:
+    static Json Order(const char* product, int count = 1, const char* receipt = "") {
+        return Json::Object({{"productId", product}, {"count", count}, {"rawreceipt", receipt}});
+    }
+    std::string Buy(const char* product, int count = 1, const char* receipt = "") {
+        return Outcome(Ask(ann, "/buyProduct", Order(product, count, receipt)));
+    }
+};
+
+TEST_F(Shop, ALostReplyCountsOnceEvenAcrossARestartButADoubleTapMeetsTheLimit) {
+    Ask(ann, "/buyProduct", Order("random0_0"), true);
+    Restart();
+    EXPECT_EQ(Buy("random0_0"), "ok");
+    EXPECT_EQ(Buy("random0_0"), reasons::soldToday);
+    EXPECT_EQ(Record(ann)["purchasedProducts"], J(R"({"random0_0": 1})"));
+    EXPECT_EQ(Buy("random_shop"), "ok");
+    EXPECT_EQ(Buy("random0_0"), "ok");
+}
+
+TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth) {
+    Attend(ann);
+    EXPECT_EQ(Buy("nothing"), reasons::bad);
+    EXPECT_EQ(Buy("mileage_abilityCoin", -1), reasons::bad);
+    EXPECT_EQ(Buy("mileage_abilityCoin", 6), reasons::soldToday);
+    EXPECT_EQ(Buy("normal_vrTicket"), reasons::sold) << "its stage is not cleared";
+    auto whatCanBeBought = [&] {
+        std::string bought;
+        for (const char* id : {"random0_0", "package_week", "package_month", "package_start"})
+            bought += Buy(id) == "ok" ? 'x' : '-';
+        return bought;
+    };
+    EXPECT_EQ(whatCanBeBought(), "xxxx");
+    EXPECT_EQ(whatCanBeBought(), "----");
+    for (auto [days, expected] : {std::pair{6, "x---"}, {1, "xx--"}, {20, "xxx-"}}) {
+        Later(days * day);
+        Attend(ann);
+        EXPECT_EQ(whatCanBeBought(), expected) << DateText(now);
+    }
+}
+
+TEST_F(Shop, AReceiptPaysOnceForAnybodyAndTheFirstPackIsDouble) {
+    EXPECT_EQ(Buy("dia_1", 5, "r1"), reasons::bad);
+    EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_1", 1, "r1"))["mail"]["rewards"].Count(), 3u);
+    EXPECT_EQ(Buy("dia_6", 1, "r1"), "alreadyUsed");
+    EXPECT_EQ(Outcome(Ask(NewGuest(), "/buyProduct", Order("dia_1", 1, "r1"))), "alreadyUsed");
+    EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_1", 1, "r2"))["mail"]["rewards"].Count(), 2u);
+    // A purchase that is refused leaves its receipt good.
+    EXPECT_EQ(Buy("package_fox", 1, "r3"), reasons::sold);
+    Attend(ann);
+    EXPECT_EQ(Buy("battle_pass", 1, "r3"), "ok");
+    Json record = Record(ann);
+    EXPECT_EQ(record["myQuests"]["battle_pass"]["level"], Json(14));
+    EXPECT_EQ(record["totalPurchasedCash"], Json(14400));
+    EXPECT_EQ(record["cashDia"], Json(0)) << "only the game adds to a purse";
+
+    FakePeer device;
+    Connect(ann, device);
+    WriteSettings("[shop]\ngemBonusRound = 1");
+    EXPECT_THAT(device.frames, testing::Contains(R"(42/game,["resetShopDia"])"));
+    EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_1", 1, "r4"))["mail"]["rewards"].Count(), 3u);
+}
+
+TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {
+    auto isDue = [&](const char* id) {
+        return Outcome(Ask(ann, "/checkRewardAd", Order(id))) == "ok";
+    };
+    EXPECT_TRUE(isDue("dia_ad"));
+    EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_ad"))["lastRewardAdTime"], Json(DateText(now)));
+    Later(6 * hour - 1);
+    EXPECT_FALSE(isDue("dia_ad") || isDue("dia_1"));
+    EXPECT_TRUE(isDue("random_shop"));
+    Later(1);
+    EXPECT_TRUE(isDue("dia_ad"));
+}
+
+}  // namespace server

@@ -1,0 +1,107 @@
+#include "server/ServerTest.h"
+
+namespace server {
+using Clockwork = ServerTest;
+
+TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
+    Json first = Do(ann, "/checkAttendance");
+    EXPECT_EQ(first["passSeason"]["season"], Json(14));
+    EXPECT_EQ(first["serverEvent"]["season"], Json(27));
+    EXPECT_EQ(Login(ann)["userInfo"]["passSeason"]["season"], Json(0)) << "after a crash";
+    EXPECT_EQ(Attend(ann)["updateUserInfo"], first["updateUserInfo"]);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["attendanceDay"], Json(1));
+    EXPECT_NE(Outcome(Ask(ann, "/checkAttendance")), "ok");
+
+    // The game's clock is a little ahead.
+    Later(12 * hour - 5);
+    Json second = Attend(ann);
+    EXPECT_EQ(second["updateUserInfo"],
+              J(R"({"lastAttendanceDate": "2026-01-06T00:00:00+09:00", "attendanceDay": 2})"));
+    for (const char* absent : {"passSeason", "serverEvent", "isNewWeek", "isNewMonth"})
+        EXPECT_FALSE(second.Has(absent)) << absent;
+    EXPECT_EQ(Record(ann)["sevenDayNum"], Json(2));
+
+    Later(14 * day);
+    Json third = Attend(ann);
+    EXPECT_EQ(third["serverEvent"]["season"], Json(28));
+    EXPECT_THAT(third["serverEvents"].Text(), testing::HasSubstr("roulette"));
+    EXPECT_TRUE(third.Has("isNewWeek") && !third.Has("passSeason") && !third.Has("isNewMonth"));
+}
+
+TEST_F(Clockwork, ASaveAcrossMidnightDoesNotSwallowTheNewDay) {
+    Later(12 * hour - 20);
+    Do(ann, "/checkAttendance");
+    Later(30);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["lastAttendanceClientDate"], Json("2026-01-05T23:59:40+09:00"));
+    EXPECT_EQ(Attend(ann)["updateUserInfo"]["attendanceDay"], Json(2));
+}
+
+TEST_F(Clockwork, RestIsOwedUntilTheSaveThatPaysIt) {
+    auto owed = [&] { return Do(ann, "/getOffLineCombatTime")["elapsedTime"].AsNumber(); };
+    Later(hour);
+    EXPECT_EQ(owed(), 0) << "before the first stage is cleared";
+    Save(ann, R"({"clearedChapterNum": 10100})");
+    Later(2 * hour);
+    EXPECT_EQ(Login(ann)["userInfo"]["savedCombatDateTime"], Json(DateText(now - 2 * hour)));
+    Save(ann, R"({"gold": 1})");  // overtakes the question
+    EXPECT_EQ(owed(), 2 * hour);
+    Login(ann);  // after a crash
+    Save(ann, R"({"gold": 1})");
+    EXPECT_EQ(owed(), 2 * hour);
+    Save(ann, R"({"gold": 500})");
+    EXPECT_EQ(owed(), 0);
+    Later(3 * day);
+    EXPECT_EQ(owed(), 12 * hour);
+    EXPECT_EQ(Do(ann, "/getAdventureTime")["elapsedTime"].AsNumber(), 12 * hour);
+    Save(ann, R"({"adventureRewardTime": 1})");
+    Later(-day);
+    EXPECT_EQ(Do(ann, "/getAdventureTime")["elapsedTime"].AsNumber(), 0);
+    EXPECT_EQ(Login(ann)["userInfo"]["adventureRewardTime"], Json(DateText(now)));
+}
+
+TEST_F(Clockwork, AResearchGivesItsLevelNeitherEarlyNorTwiceNorNever) {
+    Json arcade = J(R"({"uniqueId": "arcade", "unit": 0})");
+    Json start = Do(ann, "/startResearchDungeon", arcade)["myDateTime"];
+    Later(87);
+    EXPECT_EQ(Do(ann, "/startResearchDungeon", arcade)["myDateTime"], start);
+    Json early = Ask(ann, "/completeResearchDungeon", arcade);
+    EXPECT_TRUE(Outcome(early) != "ok" && early["myDateTime"] == start);
+    Later(1);
+    Do(ann, "/completeResearchDungeon", arcade);
+    Save(ann, R"({"upgrade_arcade": 1})");
+    EXPECT_NE(Outcome(Ask(ann, "/completeResearchDungeon", arcade)), "ok");
+
+    Do(ann, "/startResearchDungeon", arcade);
+    Do(ann, "/completeResearchDungeon", Json(arcade).Set("unit", 1));
+    Restart();
+    Login(ann);
+    Do(ann, "/completeResearchDungeon", arcade);
+    EXPECT_EQ(Outcome(Ask(ann, "/startResearchDungeon", R"({"uniqueId": "attack"})")),
+              reasons::bad);
+}
+
+TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
+    EXPECT_NE(Outcome(Ask(ann, "/getHotTimeReward")), "ok");
+    EXPECT_EQ(Save(ann, R"({"guideQuestIdx": 14})")["hotTimes"].Count(), 2u);
+    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("hotTimes")) << "their popup would open again";
+    std::string mailed;
+    for (int hours = 12; hours < 24; ++hours, Later(hour))
+        if (Ask(ann, "/getHotTimeReward").Has("mail"))
+            mailed += std::to_string(hours) + ' ';
+    EXPECT_EQ(mailed, "12 19 ");
+}
+
+TEST_F(Clockwork, BuffsAddUpToADay) {
+    Json attack = J(R"({"type": "attack"})");
+    Ask(ann, "/getBuff", attack, true);
+    EXPECT_EQ(Do(ann, "/getBuff", attack)["myDateTime"]["attack"], Json(DateText(now + 1800)));
+    int more = 0;
+    while (more < 99 && Outcome(Ask(ann, "/getBuff", attack)) == "ok")
+        ++more;
+    EXPECT_EQ(more, 47);
+    EXPECT_EQ(Record(ann)["myDateTimes"]["attack"], Json(DateText(now + day)));
+}
+
+}  // namespace server

@@ -1,0 +1,59 @@
+#include "server/ServerTest.h"
+
+namespace server {
+using World = ServerTest;
+
+TEST_F(World, NoListIsEmptyAndRankingsAreInOrder) {
+    struct List {
+        const char *path, *body, *falling;
+    };
+    for (auto [path, body, falling] : {List{"/powerRanking", R"({"rankType": 2})", "power"},
+                                       {"/chapterRanking", "{}", "chapterNum"},
+                                       {"/guildRanking", R"({"rankType": 1})", "level"},
+                                       {"/bossRanking", R"({"type": "Boss"})", "damage"},
+                                       {"/bossRanking", R"({"type": "Guild"})", "damage"},
+                                       {"/defenseRanking", R"({"defenseNum": 1})", "recordTime"},
+                                       {"/pvpRanking", "{}", "pvpPoint"}}) {
+        Json reply = Do(ann, path, J(body));
+        std::vector<double> values;
+        for (const Json& row : reply["rankings"].Items())
+            values.push_back(row[falling].AsNumber() * (row.Has("recordTime") ? -1 : 1));
+        ASSERT_TRUE(values.size() >= 12 && values.size() <= 50) << path << ' ' << values.size();
+        EXPECT_TRUE(std::ranges::is_sorted(values, std::greater()) && values[0] > values.back())
+            << path;
+        EXPECT_FALSE(reply.Has("myRank")) << path;
+    }
+    Save(ann, R"({"powerAll": 1e30, "power1": 1})");
+    Later(10);
+    EXPECT_EQ(Do(ann, "/powerRanking")["myRank"]["rank"], Json(1));
+    EXPECT_EQ(Do(ann, "/powerRanking", J(R"({"rankType": 2})"))["myRank"]["rank"], Json(61));
+}
+
+TEST_F(World, MadeUpGuildsApproveAndMadeUpPlayersKnock) {
+    Json open = Do(ann, "/getGuildsForJoin", J(R"({"joinType": 1})"))["guildInfos"];
+    ASSERT_EQ(open.Count(), 6u);
+    for (const Json& guild : open.Items())
+        Do(ann, "/requestGuild", Json::Object({{"guildIdx", guild["guildIdx"]}}));
+    Guest bob = NewGuest();
+    Do(bob, "/setUpGuild", J(R"({"guildName": "Owls", "guildDesc": "Hoot", "joinType": 1})"));
+    Later(59);
+    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("guildInfo"));
+    Later(1);
+    Json reply = Do(ann, "/checkUpdate"), first = open[size_t(0)];
+    EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], first["guildIdx"]);
+    EXPECT_EQ(reply["reservedGuildInfos"]["approve"], first["guildName"]);
+    EXPECT_EQ(Do(ann, "/getGuildsJoinRequest")["guildInfos"], Json::Array());
+    EXPECT_EQ(Do(bob, "/getRequestMembers")["requestMembers"].Count(), 1u);
+}
+
+TEST_F(World, ItGrowsByOnePercentADay) {
+    auto power = [&] {
+        return Do(ann, "/getOtherUserInfo", J(R"({"otherUserIdx": 40})"))["otherUserInfo"]["power"]
+            .AsNumber();
+    };
+    double before = power();
+    Later(70 * day);
+    EXPECT_NEAR(power() / before, 2.007, 0.001);
+}
+
+}  // namespace server
