@@ -16,7 +16,7 @@ using namespace server;
 namespace {
 constexpr int playerCount = 1000, guildSize = 25, firstGuildIdx = 13;
 
-Json Possessions(int items, int quests) {
+Json ItemsAndQuests(int items, int quests) {
     Json::Fields keys;
     for (int place = 0; place < items; ++place)
         keys.push_back({Format("ei_{0}", place),
@@ -32,7 +32,7 @@ struct Crowd : ServerGround {
         for (int i = 0; i < playerCount; ++i) {
             const Guest& guest = guests.emplace_back(NewGuest());
             Ask(guest, "/saveGameData",
-                Possessions(i == 0 ? 400 : 60, i == 0 ? 300 : 40)
+                ItemsAndQuests(i == 0 ? 400 : 60, i == 0 ? 300 : 40)
                     .Set("powerAll", 1000.0 + i)
                     .Set("power5", 900.0 + i)
                     .Set("guildCoin", 1'000'000)
@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
     TheCrowd();
     add("the disk's sync", DiskSync);
     add("a save after 50 summons", [](benchmark::State& state) {
-        Measure(state, "/saveGameData", Possessions(50, 10).Set("dia", 5).Set("gold", 7));
+        Measure(state, "/saveGameData", ItemsAndQuests(50, 10).Set("dia", 5).Set("gold", 7));
     });
     for (const Action* action : AllActions())
         add(std::string(action->path), [action](benchmark::State& state) {
