@@ -15,9 +15,10 @@
 
 namespace server {
 namespace {
-// Far beyond what a game reaches; they keep one account from filling the disk.
+// Far beyond what a game reaches; they keep one account from filling the disk or holding up
+// the others.
 constexpr int mostItems = 10'000, mostQuests = 5'000;
-constexpr size_t mostTeams = 64, longestList = 64;
+constexpr size_t mostTeams = 64, longestList = 64, mostClaims = 10'000;
 constexpr size_t teamPlaces = 5;
 
 int AtLeast(int lowest, const Json& value) { return std::max(lowest, value.AsInt()); }
@@ -173,7 +174,7 @@ bool SaveKeys::SetText(std::string_view key, const Json& value) {
         player.autoSellOption.resize(GameConst::EquipmentRankStrs.size());
         return true;
     }
-    if (key != "mails" || !json.IsArray())
+    if (key != "mails" || !json.IsArray() || json.Count() > mostClaims)
         return false;
     for (const Json& mailIdx : json.Items())
         call.MailboxOf(player).Claim(mailIdx.AsLong());

@@ -116,4 +116,15 @@ TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {
     EXPECT_EQ(ground.Record(ground.NewGuest())["myCharacters"].Count(), 1u);
 }
 
+TEST(FirstRecord, MayLeadAMadeUpGuildAndHaveBeenAway) {
+    ServerGround ground;
+    ground.options.record = ground.folder.path / "record.json";
+    WriteWholeFile(ground.options.record, R"({"guildRank": 0, "userInfo": {"userNickName": "Tobi",
+        "guildIdx": 2, "clearedChapterNum": 10100, "savedCombatDateTime": "2026-01-05 09:00:00"}})");
+    ground.Restart();
+    Guest tobi = ground.NewGuest();
+    EXPECT_EQ(ground.Ask(tobi, "/getGuildInfo")["guildInfo"]["masterName"], Json("Tobi"));
+    EXPECT_EQ(ground.Ask(tobi, "/getOffLineCombatTime")["elapsedTime"].AsNumber(), 3 * hour);
+}
+
 }  // namespace server
