@@ -4,12 +4,11 @@
 
 #include "data/DataPorts.h"
 #include "data/csv/CsvReader.h"
-#include "engine/base/Random.h"
 
 namespace {
 std::string Draw(SummonRateCsvData::Type type, std::vector<float> SummonRateCsvData::* rates,
-                 int index) {
-    float roll = Random::rules.Range(0.f, 100.f), sum = 0;
+                 int index, Random& random) {
+    float roll = random.Range(0.f, 100.f), sum = 0;
     for (auto& [subRank, row] : SummonRateCsvData::typeDictDict.at(type)) {
         sum += (row->*rates).at(index);
         if (roll < sum)
@@ -19,8 +18,8 @@ std::string Draw(SummonRateCsvData::Type type, std::vector<float> SummonRateCsvD
 }
 }  // namespace
 
-std::string SummonRateCsvData::GetSummonSubRank(Type type, int summonIdx) {
-    return Draw(type, &SummonRateCsvData::summonRates, summonIdx);
+std::string SummonRateCsvData::GetSummonSubRank(Type type, int summonIdx, Random& random) {
+    return Draw(type, &SummonRateCsvData::summonRates, summonIdx, random);
 }
 
 float SummonRateCsvData::GetSummonSubRankRate(Type type, const std::string& subRank,
@@ -37,7 +36,7 @@ std::string SummonRateCsvData::GetDropSubRank(Type type, int monsterType) {
                                    : -2;
     if (index >= 0)
         return GetSummonSubRank(Type::equipment, index);
-    return Draw(type, &SummonRateCsvData::dropRates, std::max(0, index + 2));
+    return Draw(type, &SummonRateCsvData::dropRates, std::max(0, index + 2), Random::rules);
 }
 
 void SummonRateCsvData::StaticInit() { typeDictDict.clear(); }

@@ -5,6 +5,7 @@
 
 #include "core/collections/OrderedMap.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 
 // The chances of each rank letter in summons and drops, in percent.
 class SummonRateCsvData {
@@ -27,7 +28,7 @@ public:
 
     static inline OrderedMap<Type, OrderedMap<std::string, SummonRateCsvData*>> typeDictDict;
 
-    static std::string GetSummonSubRank(Type type, int summonIdx);
+    static std::string GetSummonSubRank(Type type, int summonIdx, Random& random = Random::rules);
     static float GetSummonSubRankRate(Type type, const std::string& subRank, int summonIdx);
     // Of equipment that a monster drops; better classes of monsters (0, 1, 2) draw as a higher
     // weapon summon level would.

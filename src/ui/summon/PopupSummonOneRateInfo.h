@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+
+#include "data/tables/SummonRateCsvData.h"
+#include "player/PickUpInfo.h"
+#include "ui/framework/BaseFrame.h"
+#include "ui/items/Item.h"
+
+// A hero or a piece, and its chance.
+class SummonOneRateItem : public Component {
+    COMPONENT(SummonOneRateItem, Component, item, textName, textRate)
+    REQUIRED(item, textName, textRate)
+
+    Ref<Item> item;
+    Ref<Label> textName, textRate;
+
+    void SetCharacter(const CharacterCsvData& hero, float rate);
+    void SetEquipment(const EquipmentCsvData& piece, float rate);
+};
+
+// The chance of every single hero or piece, at a summon level of the player's choice.
+class PopupSummonOneRateInfo : public BaseFrame {
+    COMPONENT(PopupSummonOneRateInfo, BaseFrame, type, itemParent, textLevelTitle, textLevelButton,
+              buttonPrev, buttonNext)
+    REQUIRED(itemParent, textLevelTitle, textLevelButton, buttonPrev, buttonNext)
+
+    SummonRateCsvData::Type type = SummonRateCsvData::Type::equipment;
+    Ref<SceneObject> itemParent;  // its first child is the pattern
+    Ref<Label> textLevelTitle, textLevelButton;
+    Ref<Button> buttonPrev, buttonNext;
+
+    // Opens it: the first time at the player's level, later at the one last chosen.
+    void SetPickupInfo(const PickUpInfo* banner);
+    void RefreshInfo();
+
+    void OnCreated() override;
+
+private:
+    void StepLevel(int step);
+
+    std::optional<PickUpInfo> pickUpInfo;
+    int currentLevel = 1;
+    bool showFirst = false;
+};

@@ -1,0 +1,105 @@
+#include "ui/summon/SummonHistoryPanel.h"
+
+#include <charconv>
+
+#include "core/io/FJson.h"
+#include "core/log/Trace.h"
+#include "data/tables/CharacterCsvData.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/heroes/HeroWidgets.h"
+
+REGISTER_COMPONENT(SummonHistoryItem)
+REGISTER_COMPONENT(SummonHistoryPanel)
+
+namespace {
+const EquipmentCsvData* PieceOf(const std::string& key) {
+    if (auto* row = EquipmentCsvData::dict.Find(key))
+        return *row;
+    const auto& swords = EquipmentCsvData::typeListDict.at(EquipmentCsvData::Type::sword);
+    size_t number = swords.size();
+    std::from_chars(key.data(), key.data() + key.size(), number);
+    return number < swords.size() ? swords[number] : nullptr;
+}
+
+void LogFailure(const std::string& detail, const std::string& result) {
+    HttpNetworkManager::instance->ReqInfoUserLog("게임오류", "소환내역", "", detail, result);
+}
+}  // namespace
+
+void SummonHistoryItem::SetResults(const SummonHistoryInfos::Results& results) {
+    SceneObject& list = *baseItem->object->Parent();
+    int used = 0;
+    auto next = [&]() -> Item& { return HeroWidgets::EntryAt<Item>(list, used++, [](auto&) {}); };
+    for (const auto& [key, count] : results) {
+        if (auto* hero = type == 0 ? CharacterCsvData::dict.Find(key) : nullptr)
+            next().SetCharacterCsvData(*hero);
+        else if (const EquipmentCsvData* piece = type == 1 ? PieceOf(key) : nullptr)
+            next().SetEquipmentCsvData(piece, count, 1);
+    }
+    for (int i = 0; i < list.ChildCount(); ++i)
+        list.Child(i)->SetActive(i < used);
+}
+
+void SummonHistoryPanel::OnCreated() {
+    User::instance->eventAttendance.Add(this, &SummonHistoryPanel::OnAttendance);
+}
+
+// Not when it is switched on: that also happens once while nobody looks.
+void SummonHistoryPanel::OnFrame() {
+    User& user = *User::instance;
+    if (std::exchange(type == Type::today ? user.needReqTodaySummonHistory
+                                          : user.needReqYesterdaySummonHistory,
+                      false))
+        Request();
+}
+
+void SummonHistoryPanel::OnAttendance() {
+    if (type == Type::yesterday) {
+        User::instance->needReqYesterdaySummonHistory = true;
+        return;
+    }
+    summonHistoryInfos = {};
+    FillRows();
+}
+
+void SummonHistoryPanel::Request() {
+    summonHistoryInfos = {};
+    FillRows("소환 내역을 가져오는 중입니다.");
+    HttpNetworkManager::instance
+        ->ReqInfo("/getSummonHistory", Json::Object({{"type", EnumName(type)}}), true)
+        .Then(this, [this](const Json& reply) { OnReply(reply); })
+        .Catch(this, [](const std::string& error) {
+            vn::traceError(error);
+            LogFailure("소환내역 예외", error);
+        });
+}
+
+void SummonHistoryPanel::OnReply(const Json& reply) {
+    if (!GetFieldBool(reply, "success")) {
+        std::string reason = GetFieldString(reply, "failReason");
+        AlertUI::instance->ShowAlert(reason);
+        return LogFailure("소환내역 실패", reason);
+    }
+    if (const Json* infos = reply.Find("summonHistoryInfos"))
+        summonHistoryInfos = FJson::Deserialize<SummonHistoryInfos>(infos->Text());
+    FillRows();
+}
+
+void SummonHistoryPanel::FillRows(const char* emptyMessage) {
+    size_t row = 0;
+    bool any = false;
+    EachField<SummonHistoryInfos>([&](const char*, auto member) {
+        if (row == historyItems.size())
+            return;
+        const SummonHistoryInfos::Results& results = summonHistoryInfos.*member;
+        SummonHistoryItem& item = *historyItems[row++];
+        item.object->SetActive(!results.empty());
+        item.SetResults(results);
+        any = any || !results.empty();
+    });
+    textEmptyMessage->text = LC(emptyMessage);
+    textEmptyMessage->object->SetActive(!any);
+}
