@@ -6,6 +6,7 @@
 
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
+#include "app/TableLoading.h"
 #include "core/log/Vn.h"
 #include "core/present/VnLocaleManager.h"
 #include "core/text/StringUtil.h"
@@ -13,6 +14,7 @@
 #include "engine/app/PlayedSession.h"
 #include "engine/app/PlayerSight.h"
 #include "engine/app/Program.h"
+#include "engine/base/Log.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -55,7 +57,15 @@ void OpenScene(const std::string& name) {
 
 // The game as a player meets it.
 void Launch(const Options& options) {
-    ServerStart::Open(options);
+    try {
+        ServerStart::Open(options);
+    } catch (const std::exception& error) {
+        // A player may have no terminal to read it in.
+        bool watched = !options.headless || !options.play.empty();
+        if (!watched || !options.server.empty())
+            throw;
+        Log::Error(TableLoading::serverFailure = error.what());
+    }
     BattleStart::OfferStates();
     OpenScene(options.scene.empty() ? "LoadingScene" : options.scene);
 }

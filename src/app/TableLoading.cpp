@@ -11,6 +11,7 @@
 namespace {
 const AtProgramLoad reset(100, [] {
     TableLoading::loadTask1Completed = TableLoading::loadTask2Completed = false;
+    TableLoading::serverFailure.clear();
 });
 
 bool IsGuideYetToCome(const DataTables::Table& table) {
@@ -27,16 +28,19 @@ bool LoadOrTell(const DataTables::Table& table) {
         reason = error.what();
     }
     vn::traceError(Format("The table \"{0}\" could not be loaded: {1}", table.name, reason));
-    SystemPage::Show(
-        {LC("오류"),
-         Format(LC("데이터 표 {0}을(를) 읽을 수 없습니다.\n게임을 다시 설치해 주세요."),
-                table.name) +
-             "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
-         {LC("게임 종료")}},
-        [](int) { VnEngineUtil::Quit(); });
+    TableLoading::ShowObstacle(
+        Format(LC("데이터 표 {0}을(를) 읽을 수 없습니다.\n게임을 다시 설치해 주세요."), table.name),
+        reason);
     return false;
 }
 }  // namespace
+
+void TableLoading::ShowObstacle(const std::string& text, const std::string& reason) {
+    SystemPage::Show({LC("오류"),
+                      text + "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
+                      {LC("게임 종료")}},
+                     [](int) { VnEngineUtil::Quit(); });
+}
 
 Routine TableLoading::Load(std::span<const DataTables::Table> batch, float* percent) {
     for (size_t i = 0; i < batch.size(); ++i) {
@@ -59,5 +63,10 @@ Routine TableLoading::LoadSecondBatch() {
     co_await Load(DataTables::SecondBatch(), &task2Percent);
     co_await Load(DataTables::Extras(), nullptr);
     TemplateRules::CheckAll();
+    // Only now, since a table that the server could not read is better named as that.
+    if (!serverFailure.empty()) {
+        ShowObstacle(LC("게임 서버를 시작할 수 없습니다."), serverFailure);
+        co_await Until([] { return false; });
+    }
     loadTask2Completed = true;
 }

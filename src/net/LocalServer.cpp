@@ -87,7 +87,8 @@ std::string LocalServer::Start(const std::filesystem::path& dataFolder,
     std::string line = process != 0 ? FirstLine() : "";
     if (!line.starts_with(ready)) {
         Stop();
-        throw Error(ErrorKind::io, "the game's server " + program.string() + " did not start");
+        throw Error(ErrorKind::io, "the game's server " + program.string() + " did not start" +
+                                       (line.empty() ? "" : ": " + line));
     }
     command.insert(command.end(), {"--port", line.substr(line.rfind(':') + 1)});
     return line.substr(ready.size());

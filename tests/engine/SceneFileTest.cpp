@@ -138,6 +138,15 @@ TEST(Preferences, ComeBackFromTheirFile) {
     EXPECT_EQ(Preferences::GetInt("_auto_"), -3);
     EXPECT_EQ(Preferences::GetFloat("volume"), 0.25f);
     EXPECT_EQ(Preferences::GetInt("absent", 5), 5);
+
+    // What is left of a damaged file outlasts the next save.
+    const std::string cut = "i\t_auto_\t1\ns\t__loginKey__ f93c";
+    ASSERT_TRUE(WriteWholeFile(file, cut, true));
+    Preferences::Use(file);
+    EXPECT_EQ(Preferences::GetInt("_auto_"), 1);
+    ASSERT_TRUE(Preferences::Save());
+    EXPECT_EQ(ReadWholeFile(file.string() + ".damaged"), cut);
+    std::filesystem::remove(file.string() + ".damaged");
     std::filesystem::remove(file);
     Preferences::Use("");
 }

@@ -47,8 +47,16 @@ void VnCrypto::SetKeys(std::string_view gkey, std::string_view iv) {
 void VnCrypto::UseKeysOf(const std::filesystem::path& dataFolder) {
     std::string key = FromEnvironment("BRANNIC_WIRE_KEY"), iv = FromEnvironment("BRANNIC_WIRE_IV");
     std::string storedKey, storedIv;
-    if (key.empty() || iv.empty())
-        std::istringstream(StoredKeys(dataFolder / "wire.key")) >> storedKey >> storedIv;
+    const std::filesystem::path file = dataFolder / "wire.key";
+    if (key.empty() || iv.empty()) {
+        std::istringstream(StoredKeys(file)) >> storedKey >> storedIv;
+        try {
+            SetKeys(storedKey, storedIv);
+        } catch (const Error&) {
+            throw Error(ErrorKind::format,
+                        file.string() + " is damaged; delete it, and new keys are drawn");
+        }
+    }
     SetKeys(key.empty() ? storedKey : key, iv.empty() ? storedIv : iv);
 }
 

@@ -100,12 +100,15 @@ void Preferences::Use(std::filesystem::path path) {
     file = std::move(path);
     values.clear();
     std::string text = ReadWholeFile(file).value_or("");
+    bool damaged = !text.empty() && !text.ends_with('\n');
     for (std::string_view rest = text; !rest.empty();) {
         std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
         size_t keyEnd = line.find('\t', 2);
-        if (line.size() < 3 || line[1] != '\t' || keyEnd == line.npos)
+        if (line.size() < 3 || line[1] != '\t' || keyEnd == line.npos) {
+            damaged = true;
             continue;
+        }
         std::string key = Unescape(line.substr(2, keyEnd - 2));
         std::string_view value = line.substr(keyEnd + 1);
         if (line[0] == 'i')
@@ -115,4 +118,7 @@ void Preferences::Use(std::filesystem::path path) {
         else
             values[key] = Unescape(value);
     }
+    // The next save writes over it, and it may hold the only key to a guest's account.
+    if (damaged && WriteWholeFile(file.string() + ".damaged", text, true))
+        Log::Warning(file.string() + " is damaged; a copy was put beside it");
 }

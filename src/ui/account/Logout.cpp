@@ -3,11 +3,11 @@
 #include "engine/res/Preferences.h"
 #include "net/FirebaseManager.h"
 #include "net/GameSaveDataManager.h"
+#include "net/NetworkView.h"
 #include "player/User.h"
 #include "ui/account/AccountMessages.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
-#include "ui/framework/PopupSimpleConfirm.h"
 
 namespace {
 void SignOut() {
@@ -30,8 +30,8 @@ void LogOut(bool inGame, const std::function<void()>& logoutCallback) {
         AccountMessages::GoodNews(done + "\n" + LC("시작 화면으로 돌아갑니다."));
         User::ForceGotoTitle();
     } else {
-        PopupSimpleConfirm::instance->SetTitleAndDesc(LC("알림"), done);
-        PopupSimpleConfirm::instance->BanClose(false, true, true);
+        NetworkView::instance->ShowStopNotice(
+            {.title = LC("알림"), .text = done, .onConfirm = {}, .staysOpen = false});
     }
 }
 }  // namespace
