@@ -9,8 +9,9 @@ RESEARCH = [
     ("magicalArmor", "마법 방어 연구", "마법 방어력 +{0}", "magicalArmor", 0.5),
 ]
 # Research that ends one day: value of a level, last level, first price.
+# Nobody regenerates in a fight, so recovery is a share of the damage dealt.
 SMALL_RESEARCH = [
-    ("regenLife", "회복력 연구", "회복력 +{0}", "regenLife", "AddFix", 0.5, 100, 500),
+    ("regenLife", "회복력 연구", "생명력 흡수 +{0}%", "drainLife", "AddFix", 0.05, 100, 500),
     ("regenEp", "치명타 확률 연구", "치명타 확률 +{0}%", "criticalRatePoint", "AddFix", 0.25, 100, 800),
     ("ep", "치명타 효과 연구", "치명타 효과 +{0}%", "criticalValue", "AddFix", 1, 100, 800),
     ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.5, 100, 800),

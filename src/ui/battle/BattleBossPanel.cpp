@@ -117,8 +117,13 @@ void BattleBossPanel::OnUpdateUserInfoDouble(const std::string& key, double) {
 }
 
 void BattleBossPanel::OnClickComplete() {
-    if (popupBattleSweep && BattleEntry::CheckNoDungeonRuns())
-        popupBattleSweep->SetType(GetBattlePanelType());
+    if (!popupBattleSweep || !BattleEntry::CheckNoDungeonRuns())
+        return;
+    // A sweep repeats a victory, so there has to be one.
+    if (!IsGuild() && User::instance->userInfo->bossNum < 1)
+        return AlertUI::instance->ShowAlert(
+            Format(LC("먼저 {0}을 클리어해야 합니다."), Format("{0} 1", LC("월드 보스"))));
+    popupBattleSweep->SetType(GetBattlePanelType());
 }
 
 void BattleBossPanel::OnCompleteSweep(BattleType swept) {

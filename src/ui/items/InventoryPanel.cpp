@@ -55,6 +55,15 @@ void InventoryPanel::OnLateFrame() {
         _RefreshItems();
     if (std::exchange(_reserveRefreshEquippedItems, false))
         _RefreshEquippedItems();
+    if (paneRoom)
+        PlacePane();
+}
+
+void InventoryPanel::PlacePane() {
+    RectTransform& pane = *itemInfoPanel->object->Parent()->rect;
+    float shift = (pane.Size().x - paneRoom->Size().x) / 2;
+    if (float way = shift - std::exchange(paneShift, shift); way != 0)
+        pane.SetAnchoredPosition(pane.AnchoredPosition() + Vec2{way, 0});
 }
 
 bool InventoryPanel::IsWornByHero(const EquipmentInfo& piece) const {

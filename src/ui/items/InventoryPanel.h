@@ -11,7 +11,7 @@ class TabMenu;
 // about the selected piece from which it is put on, taken off or upgraded.
 class InventoryPanel : public InventoryBase {
     COMPONENT(InventoryPanel, InventoryBase, buttonSell, tabMenu, popupUpgradeEquipment,
-              itemInfoPanel, buttonCloseInfoPanel, noticeChild)
+              itemInfoPanel, buttonCloseInfoPanel, noticeChild, paneRoom)
     REQUIRED(buttonAutoEquip, buttonUnequipAll, itemInfoPanel)
 
     Ref<Button> buttonSell, buttonCloseInfoPanel;
@@ -19,6 +19,8 @@ class InventoryPanel : public InventoryBase {
     Ref<PopupUpgradeEquipment> popupUpgradeEquipment;
     Ref<ItemInfoComponent> itemInfoPanel;  // its parent is shown and hidden
     Ref<NoticeChild> noticeChild;          // lit while a worn piece can grow
+    // What lies to the left of the panel. The pane stands in its middle, however wide that is.
+    Ref<RectTransform> paneRoom;
 
     void SetCurrentAttr(AttributeContainer* attr);  // null: no hero
     // At once while the panel shows, else when it is next seen.
@@ -41,6 +43,7 @@ class InventoryPanel : public InventoryBase {
 
 private:
     void _OnSelectItem(Item& item);
+    void PlacePane();
     void _RefreshItems();
     void _RefreshEquippedItems();
     void RefreshEquippedEquipmentNotice();
@@ -48,4 +51,5 @@ private:
     bool IsWornByHero(const EquipmentInfo& piece) const;
 
     bool _reserveRefreshEquippedItems = false, _reserveRefreshItems = false;
+    float paneShift = 0;
 };

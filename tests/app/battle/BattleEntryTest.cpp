@@ -7,6 +7,7 @@
 #include "ui/battle/DungeonItem.h"
 #include "ui/battle/TeleportPanel.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
+#include "ui/items/Item.h"
 
 using testing::HasSubstr;
 
@@ -38,6 +39,20 @@ TEST_F(BattleEntryScreens, AfterAChaptersLastStageTheSelectionLiesPastItsCards) 
     ShowStage(1, 3).tabMenu->tabItems[1]->Activate();
     EXPECT_EQ(panel.chapterData->chapterNum, 21600);
     EXPECT_TRUE(panel.buttonNext->interactable);
+}
+
+TEST_F(BattleEntryScreens, TheCardShowsAllThatAStageGives) {
+    TeleportPanel& panel = ShowStage(1, 1);
+    for (const auto& [code, stage] : ChapterCsvData::chapterNumDict) {
+        if (!stage->IsChapterField())
+            continue;
+        panel.SetChapterData(*stage);
+        ASSERT_EQ(panel.itemParent->GetComponentsInChildren<Item>().size(),
+                  stage->dropDataLists.size());
+        ASSERT_EQ(panel.clearItemParent->GetComponentsInChildren<Item>().size(),
+                  stage->rewards.size())
+            << code;
+    }
 }
 
 TEST_F(BattleEntryScreens, ACodeForAStageThatIsNoneOpensTheChaptersAllTheSame) {

@@ -171,6 +171,17 @@ TEST_F(BattleResults, TheBossPanelStartsItsOwnBattleAndSweepsOutsideRunsOnly) {
     EXPECT_TRUE(Sweep().IsHidden());
 }
 
+TEST_F(BattleResults, AWorldBossIsSweptOnlyAfterAVictory) {
+    BattleBossPanel& panel = Get<BattleBossPanel>("FrameGroup/WorldBossFrame/Content/Boss");
+    panel.OnClickComplete();
+    EXPECT_EQ(Toast(), "먼저 월드 보스 1을 클리어해야 합니다.");
+    EXPECT_TRUE(Sweep().IsHidden());
+
+    Record().bossNum = 1;
+    panel.OnClickComplete();
+    EXPECT_FALSE(Sweep().IsHidden());
+}
+
 TEST_F(BattleResults, TheRankIsAskedForOnlyWithDamage) {
     BattleBossPanel& panel = Get<BattleBossPanel>("FrameGroup/WorldBossFrame/Content/Boss");
     At("FrameGroup/WorldBossFrame").SetActive(true);

@@ -80,6 +80,22 @@ TEST_F(Research, ABatchPaysEveryLevelItsOwnPriceAndStopsAtEitherCap) {
     EXPECT_TRUE(IsOpen(dot));
 }
 
+TEST_F(Research, EveryFlaskRaisesThePowerOrTheLifeThatBlowsGiveBack) {
+    AttributeContainer& hero = Hero("ArcherR");
+    auto strength = [&] {
+        return hero.GetPower() + hero.GetStatBaseValue(AttributeType::magicalAttack) +
+               hero.GetRate(AttributeType::drainLife);
+    };
+    for (const Row* row : Row::typeListDict.at(Row::Type::normal)) {
+        double before = strength();
+        Player().AddUpgrade(row->uniqueId, 3);
+        EXPECT_GT(strength(), before) << row->uniqueId;
+    }
+    Run(0.04);
+    EXPECT_EQ(TextAt("Normal/Shelves/Lower/Flasks/Flask6/All/Desc"),
+              "생명력 흡수 +<color=#00ff00>0.15%</color>");
+}
+
 TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {
     OpenSpecialsOf("ArcherR");
     const CharacterInfo& hero = *Hero("ArcherR").characterInfo;

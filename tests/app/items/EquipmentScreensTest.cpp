@@ -1,13 +1,16 @@
 #include <algorithm>
 
 #include "app/network/NetworkGround.h"
+#include "engine/app/Screen.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/GotoUtil.h"
+#include "ui/gallery/ScreenGallery.h"
 #include "ui/items/AlchemistInfoPanel.h"
 #include "ui/items/AutoSellOptionPanel.h"
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/InventoryPanel.h"
 #include "ui/items/PopupUpgradeEquipment.h"
+#include "ui/items/making/PopupAlchemize.h"
 #include "ui/items/making/PopupMaking.h"
 
 namespace {
@@ -93,6 +96,19 @@ TEST_F(EquipmentScreens, TheSelectionFollowsItsPiece) {
     panel.OnClickAutoEquip();
     EXPECT_NE(bow.characterIdx, 0);
     EXPECT_EQ(SpareEquipments(Record()).size(), 1u);
+}
+
+TEST_F(EquipmentScreens, ThePaneHidesTheHerosButtonsWhollyAtEveryWidth) {
+    Pick("bow3");
+    TapOn(OpenInventory().grid.items[0]);
+    canvas = &At("FrameGroup/HunterFrame/Content");
+    for (float width : {1680, 960, 1280}) {
+        Screen::SetSize({width, 720});
+        Run(.1);
+        Rect pane = At("Pages/Equipment/Pane").rect->WorldBox();
+        EXPECT_LE(pane.x, At("Details/ButtonLevelUp").rect->WorldBox().x + 1) << width;
+        EXPECT_GE(pane.Max().x, At("Details/ButtonStar").rect->WorldBox().Max().x - 1) << width;
+    }
 }
 
 TEST_F(EquipmentScreens, HoldingTheButtonEnchantsAsFarAsIngotsAndTheLimitGo) {
@@ -194,6 +210,59 @@ TEST_F(EquipmentScreens, AlchemyPaysWhatItShowsOnceAndForgetsItsMarks) {
     EXPECT_EQ(Record().extraction, 72);
     for (Item* cell : alchemy.grid.items)
         EXPECT_EQ(cell->imgInnerGroup->alpha, 1);
+}
+
+TEST_F(EquipmentScreens, AlchemysTargetsAreListedButNeverMelted) {
+    EquipmentInfo& bow = Pick("bow3");
+    AlchemistInfoPanel& alchemy = OpenAlchemy();
+    Item &piece = *alchemy.grid.items[0], &stack = *alchemy.grid.items[1];
+    for (size_t listed : {1, 0, 1}) {
+        alchemy.OnSelectItemForAlchemist(piece);
+        EXPECT_EQ(alchemy.targetItems.size(), listed);
+    }
+
+    // Of a stack the number is asked first.
+    auto& picker = *ScreenGallery::Place("gallery/screens/items/PopupAlchemize")
+                        .GetComponent<PopupAlchemize>();
+    alchemy.popupAlchemize = &picker;
+    CraftInfo five{"sampleIngot", 5};
+    stack.SetCraftInfo(&five);
+    alchemy.OnSelectItemForAlchemist(stack);
+    EXPECT_FALSE(picker.IsHidden());
+    EXPECT_EQ(alchemy.targetItems.size(), 1u);
+    alchemy.OnCompleteAlchemize(3);
+    EXPECT_EQ(alchemy.targetItems.back().Get(), &stack);
+
+    alchemy.OnClickStart();
+    EXPECT_EQ(bow.count, 1);
+    alchemy.object->SetActive(false);
+    EXPECT_TRUE(alchemy.targetItems.empty());
+}
+
+TEST_F(EquipmentScreens, MakingWaitsForTheServerAndClosesOnlyWhenItAgrees) {
+    auto& popup =
+        *ScreenGallery::Place("gallery/screens/items/PopupMaking").GetComponent<PopupMaking>();
+    popup.SetOn();
+    Run(.4);
+    int made = 0;
+    popup.eventMake.Add(&popup, [&] { ++made; });
+    Record().gold = Player().GetMakePrice();
+
+    server.Script("/makeCraft", {Json::Parse(R"({"success":false,"failReason":"No."})")});
+    popup.OnClickConfirm();
+    EXPECT_FALSE(popup.buttonConfirm->interactable || popup.buttonMax->interactable);
+    Run(.4);
+    EXPECT_EQ(Toast(), "No.");
+    EXPECT_EQ(made, 0);
+    EXPECT_FALSE(popup.IsHidden());
+    Json asked = server.Take().back().body;
+    EXPECT_EQ(GetFieldString(asked, "uniqueId"), "sampleIngot");
+    EXPECT_EQ(asked["count"].AsInt(), 1);
+
+    TapOn(popup.buttonConfirm);
+    Run(.6);
+    EXPECT_EQ(made, 1);
+    EXPECT_TRUE(popup.IsHidden());
 }
 
 TEST_F(EquipmentScreens, AutoSellAsksForASummonLevel) {
