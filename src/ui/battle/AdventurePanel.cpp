@@ -24,6 +24,7 @@ void AdventurePanel::RefreshInfo() {
             gold += double(income.first);
             ingots += double(income.second);
         }
+    objectHint->SetActive(user.userInfo->adventures.empty());
     textAdventureTotalReward->object->Parent()->SetActive(!user.userInfo->adventures.empty());
     textAdventureTotalReward->text =
         Format(LC("탐험 보상 합계 - 분당 돈 {0}, 강화석 {1} 획득"),

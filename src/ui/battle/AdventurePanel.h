@@ -4,11 +4,12 @@
 
 // The teams that are out on their own, and what they earn together.
 class AdventurePanel : public Component {
-    COMPONENT(AdventurePanel, Component, parentAdventureItems, textAdventureTotalReward)
-    REQUIRED(parentAdventureItems, textAdventureTotalReward)
+    COMPONENT(AdventurePanel, Component, parentAdventureItems, textAdventureTotalReward, objectHint)
+    REQUIRED(parentAdventureItems, textAdventureTotalReward, objectHint)
 
     Ref<SceneObject> parentAdventureItems;
     Ref<Label> textAdventureTotalReward;  // its parent comes and goes with it
+    Ref<SceneObject> objectHint;          // in its place while nobody is out
 
     void RefreshInfo();
 
