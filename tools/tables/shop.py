@@ -17,9 +17,26 @@ def gems():
     for i, (won, amount) in enumerate([(1200, 300), (5900, 1600), (12000, 3500), (33000, 10500),
                                        (59000, 20000), (119000, 43000)], 1):
         rows.append(product(f"dia_{i}", "dia", "보석 {0}개", "cash", won,
-                            [("cashDia", amount), ("mileage", won // 1000)], nameNum=f"{amount:,}",
-                            desc="첫 구입 시 보석을 두 배로 받습니다."))
+                            [("cashDia", amount), ("mileage", won // 1000)], nameNum=f"{amount:,}"))
     return rows
+
+
+def hot_and_new():
+    """For a while after the account was made, for a season, on one weekday, from a summon level."""
+    return [
+        product("hot_welcome", "hotNew", "환영 꾸러미", "cash", 3300,
+                [("dia", 2500), ("summonBox11Character", 3), ("gold", 50000)], limitCount=1, saleDay=7,
+                flag="hot"),
+        product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
+                [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
+                fromDate="2026-01-01", untilDate="2027-03-31"),
+        product("hot_gold", "hotNew", "돈 자루", "dia", "50, 100, 200", [("gold", 20000)], dayLimit=5),
+        product("hot_ingot", "hotNew", "강화석 자루", "dia", "50, 100, 200", [("ingot", 8000)], dayLimit=5),
+        product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],
+                needSummonLevel=5),
+        product("hot_saturday", "hotNew", "주말 선물", "dia", 100, [("summonBox11Equipment", 1)], weeklyIdx=6),
+        product("hot_sunday", "hotNew", "주말 선물", "dia", 300, [("summonBox11Character", 1)], weeklyIdx=0),
+    ]
 
 
 def packages():
@@ -47,7 +64,7 @@ def packages():
     rows.append(product("package_week", "package", "주간 꾸러미", "cash", 5900,
                         [("dia", 1800), ("arcadeTicket", 5), ("vrTicket", 5), ("dungeonTicket", 5)],
                         weeklyLimit=1, desc="매주 한 번 구입할 수 있습니다."))
-    rows.append(product("package_month", "package_monthly", "월간 꾸러미", "cash", 33000,
+    rows.append(product("package_month", "package", "월간 꾸러미", "cash", 33000,
                         [("dia", 12000), ("summonBox34Character", 4), ("bossTicket", 10)],
                         monthlyLimit=1, desc="매달 한 번 구입할 수 있습니다."))
     return rows
@@ -187,7 +204,7 @@ def guild_bonuses():
 
 def shop(write):
     offers, counters = exchange()
-    write("tables/Shop.csv", gems() + packages() + services() + for_coins() + random_offers() + counters)
+    write("tables/Shop.csv", gems() + hot_and_new() + packages() + services() + for_coins() + random_offers() + counters)
     write("tables/Change.csv", offers)
     write("tables/Mission.csv", mission_pass())
     write("tables/TreasureBox.csv", boxes())

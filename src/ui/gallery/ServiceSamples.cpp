@@ -13,8 +13,6 @@ void ServiceSamples::OnCreated() {
         if (self)
             self->Redeem(productId, rawreceipt);
     };
-    if (!StorePurchaseManager::reservedPurchaseHandler)
-        StorePurchaseManager::reservedPurchaseHandler = redeem;
     StorePurchaseManager::instance->ProcessReservedPending();
 
     buttonBuy->eventClick.Add(this, [redeem, text = textResult] {

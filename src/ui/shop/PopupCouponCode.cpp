@@ -1,0 +1,61 @@
+#include "ui/shop/PopupCouponCode.h"
+
+#include "core/log/Trace.h"
+#include "core/present/VnWidgetExtension.h"
+#include "core/text/StringUtil.h"
+#include "net/HttpNetworkManager.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/shop/ShopWidgets.h"
+
+REGISTER_COMPONENT(PopupCouponCode)
+
+void PopupCouponCode::OnCreated() {
+    couponCodeInputField->eventValueChanged.Add(this, &PopupCouponCode::OnValueChangeInputField);
+    couponCodeInputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
+}
+
+void PopupCouponCode::OnFirstRun() {
+    BaseFrame::OnFirstRun();
+    RefreshButtonConfirm();
+}
+
+void PopupCouponCode::OnEnabled() {
+    BaseFrame::OnEnabled();
+    RefreshButtonConfirm();
+}
+
+void PopupCouponCode::OnDisabled() {
+    if (couponCodeInputField)
+        couponCodeInputField->SetTextSilently("");
+    BaseFrame::OnDisabled();
+}
+
+void PopupCouponCode::RefreshButtonConfirm() {
+    VnWidgetExtension::SetInteractableExt(buttonConfirm, !couponCodeInputField->Text().empty());
+}
+
+void PopupCouponCode::OnValueChangeInputField(const std::string& value) {
+    couponCodeInputField->SetText(StringUtil::StripEmoji(value, true));
+    RefreshButtonConfirm();
+}
+
+void PopupCouponCode::OnClickConfirm() {
+    HttpNetworkManager::instance
+        ->ReqInfo("/rewardCouponCode", Json::Object({{"couponCode", couponCodeInputField->Text()}}),
+                  true)
+        .Then(this,
+              [](const Json& reply) {
+                  if (!GetFieldBool(reply, "success"))
+                      return ShopWidgets::Toast(GetFieldString(reply, "failReason"));
+                  PopupSimpleConfirm::instance->SetTitleAndDesc(
+                      LC("쿠폰 코드"),
+                      LC("쿠폰 코드 보상 지급이 완료 되었습니다.\n우편함을 확인하세요."));
+              })
+        .Catch(this,
+               [](const std::string& error) {
+                   vn::traceError("쿠폰 코드 보상 실패.(연결이 원활하지 않습니다.): " + error);
+                   ShopWidgets::Toast(ShopWidgets::FailureText("", error));
+               })
+        .Finally(this, [this] { SetOff(); });
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "data/tables/ShopCsvData.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+
+struct Sprite;
+
+// What the screens of the shop do again and again.
+namespace ShopWidgets {
+
+// Shows or hides a part that a template may leave out.
+template <class Part>
+void SetShown(const Ref<Part>& part, bool shown) {
+    if (part)
+        part->object->SetActive(shown);
+}
+
+std::string Amount(int64_t number);  // "12,000"
+const Sprite* PriceIcon(ShopCsvData::PriceType priceType);
+VEKReward WithPlayerBonus(const VEKReward& reward);
+
+void ShowWait();
+void CloseWait();
+bool IsWaiting();
+
+void Toast(const std::string& text);  // as it is, without translation
+// What failed, that the connection is bad, and the error; `what` is a Korean key or empty.
+std::string FailureText(const char* what, const std::string& error);
+void ReportFailure(const char* what, const std::string& error);  // to the log and the player
+
+// Asks the server whether the product's advertisement may be shown, and shows it. The wait panel
+// stays up for `onResult` to close.
+void WatchAdFor(Component* owner, const std::string& productId, std::function<void(bool)> onResult);
+// Whether the player has earned the purchase that follows an advertisement; true only once for it.
+bool AcceptAdResult(bool result);
+
+// Moves the upper edge of a list by half of the screen's lower inset.
+void ShiftBySafeArea(RectTransform* viewport);
+
+}  // namespace ShopWidgets
