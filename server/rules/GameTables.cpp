@@ -10,6 +10,8 @@
 namespace server {
 
 void LoadGameTables() {
+    if (GuildBonusCsvData::list.empty())
+        GuildBonusCsvData::Load();  // the game leaves this one out
     if (DataTables::AreLoaded())
         return;
     LocalizeCsvData::LoadSync();

@@ -46,7 +46,6 @@ const Table secondBatch[] = {
 };
 const Table extras[] = {
     {"TreasureBox", TreasureBoxCsvData::StaticInit, TreasureBoxCsvData::Load},
-    {"GuildBonus", GuildBonusCsvData::StaticInit, GuildBonusCsvData::Load},
 };
 
 const AtProgramLoad reset(20, [] {
@@ -56,6 +55,7 @@ const AtProgramLoad reset(20, [] {
     CostumeCsvData::StaticInit();
     CraftCsvData::StaticInit();
     EquipmentDropCsvData::StaticInit();
+    GuildBonusCsvData::StaticInit();  // no bonus reaches the stats: a vote would buy nothing
     ReinBonusCsvData::StaticInit();
     SetBonusCsvData::StaticInit();
     SkillUpgradeCsvData::StaticInit();

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/framework/BaseFrame.h"
+
+// A popup about the player's guild. Its size follows what the player's grade allows, and it closes
+// when the player is no longer in the guild.
+class GuildPopup : public BaseFrame {
+    COMPONENT(GuildPopup, BaseFrame)
+
+    void OnCreated() override;
+
+protected:
+    void SetFrameSize(Vec2 size);
+
+    Vec2 baseFrameRectSize;  // of the child "Frame", as the template has it
+
+private:
+    Ref<RectTransform> frameRect;
+};

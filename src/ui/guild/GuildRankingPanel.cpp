@@ -1,0 +1,53 @@
+#include "ui/guild/GuildRankingPanel.h"
+
+#include "core/io/FJson.h"
+#include "core/log/Trace.h"
+#include "net/HttpNetworkManager.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/guild/GuildWidgets.h"
+
+REGISTER_COMPONENT(GuildRankingPanel)
+
+void GuildRankingPanel::OnCreated() {
+    ShowList({});
+    myRankingItem->SetRanking(nullptr);
+    myRankingItem->textGuildName->text = LC("로딩중");
+}
+
+void GuildRankingPanel::OnLateFrame() {
+    if (std::exchange(reserveRefresh, false))
+        RefreshRankings();
+}
+
+void GuildRankingPanel::RefreshRankings() {
+    HttpNetworkManager::instance->ReqInfo("/guildRanking", Json::Object({{"rankType", int(rankType)}}), true)
+        .Then(this, [this](const Json& reply) { OnReply(reply); })
+        .Catch(this, [](const std::string& error) {
+            vn::traceError("등수 가져오기 실패.(연결이 원활하지 않습니다.): " + error);
+            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+        });
+}
+
+void GuildRankingPanel::OnReply(const Json& reply) {
+    if (!GetFieldBool(reply, "success"))
+        return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+    std::optional<GuildRankingInfo> mine;
+    FJson::Read(reply["myRank"], mine);
+    myRankingItem->SetRanking(mine ? &*mine : nullptr);
+
+    std::vector<GuildRankingInfo> rankings;
+    FJson::Read(reply["rankings"], rankings);
+    objectEmpty->SetActive(rankings.empty());
+    ShowList(rankings);
+}
+
+void GuildRankingPanel::ShowList(const std::vector<GuildRankingInfo>& rankings) {
+    GuildWidgets::FillRows<GuildRankingItem>(*itemParent, rankings,
+        [](GuildRankingItem& row, const GuildRankingInfo& info) { row.SetRanking(&info); });
+    for (size_t i = 0; i < podiumItems.size(); ++i) {
+        podiumItems[i]->object->SetActive(i < rankings.size());
+        if (i < rankings.size())
+            podiumItems[i]->SetRanking(&rankings[i]);
+    }
+}

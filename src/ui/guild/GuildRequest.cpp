@@ -1,0 +1,53 @@
+#include "ui/guild/GuildRequest.h"
+
+#include "core/log/Trace.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "presentation/sound/AudioClips.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/PopupConfirm.h"
+
+Promise GuildRequest::Send(SceneItem* owner) const {
+    return HttpNetworkManager::instance->ReqInfo("/" + action, body, true)
+        .ThenAlways([settle = settle](const Json& reply) {
+            if (settle && GetFieldBool(reply, "success"))
+                settle();
+        })
+        .Then(owner,
+              [show = show, refused = refused](const Json& reply) {
+                  if (!GetFieldBool(reply, "success")) {
+                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+                      if (refused)
+                          refused();
+                  } else if (show) {
+                      show(reply);
+                  }
+              })
+        .CatchAlways([action = action](const std::string& error) {
+            vn::traceError(action + " 실패.(연결이 원활하지 않습니다.): " + error);
+        });
+}
+
+void GuildRequest::Ask(Component* owner, const std::string& title,
+                       const std::string& question) const {
+    PopupConfirm::instance->SetTitleAndDesc(title, question, false,
+                                            [request = *this, asker = Ref<Component>(owner)] {
+                                                if (asker)
+                                                    request.Send(asker.Get());
+                                            });
+}
+
+Json GuildRequest::OwnGuild() {
+    return Json::Object({{"guildIdx", User::instance->GetGuildIdx()}});
+}
+
+void GuildRequest::Log(const char* type, const char* cause, const std::string& guildName,
+                       const std::string& result) {
+    HttpNetworkManager::instance->ReqInfoUserLog("길드", type, cause, guildName, result);
+}
+
+void GuildRequest::TellGoodNews(const std::string& text, float seconds) {
+    AlertUI::instance->ShowAlert(
+        text, seconds, Color::Rgb(0x00FF00),
+        AudioClips::Instance ? AudioClips::Instance->hotTimeBuffStartSound : nullptr);
+}
