@@ -16,7 +16,8 @@ constexpr int guildMarkCount = 12;
 const AtProgramLoad reset(100, [] {
     CharacterIconSystem::guildMarkSprites.clear();
     for (int i = 0; i < guildMarkCount; ++i)
-        CharacterIconSystem::guildMarkSprites.push_back("GuildMarks/GuildMarks_" + std::to_string(i));
+        CharacterIconSystem::guildMarkSprites.push_back("GuildMarks/GuildMarks_" +
+                                                        std::to_string(i));
     PlayerView::guildMarkCount = [] { return guildMarkCount; };
     CharacterIconSystem::lifeBar = nullptr;
     CharacterIconSystem::lifeBarEnemy = nullptr;

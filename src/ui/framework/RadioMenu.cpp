@@ -34,7 +34,7 @@ void RadioMenu::Choose(RadioItem& item) {
         if (Image* image = shown.GetComponent<Image>())
             image->sprite = sprite;
         // Paper is written on in ink.
-        for (Label* label : shown.object->GetComponentsInChildren<Label>())
+        for (Label* label : shown.object->GetComponentsInChildren<Label>(true))
             label->color = Color::Rgb(chosen ? 0x3D2B3F : 0xFFF6E6);
     };
     if (currentItem)

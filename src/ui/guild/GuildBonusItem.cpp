@@ -16,7 +16,9 @@ void PayVotes(int count, int bonusLevel) {
     User& user = *User::instance;
     int coins = user.userInfo->guildCoin -= count;
     user.InvokeEventUpdateUserInfoInt("guildCoin", coins, true);
-    HttpNetworkManager::instance->ReqInfoUserLog("길드", "길드 정보", "길드 혜택2", std::to_string(bonusLevel), "길드 코인", coins, -count, 0, count);
+    HttpNetworkManager::instance->ReqInfoUserLog("길드", "길드 정보", "길드 혜택2",
+                                                 std::to_string(bonusLevel), "길드 코인", coins,
+                                                 -count, 0, count);
 }
 }  // namespace
 
@@ -89,10 +91,13 @@ void GuildBonusItem::RefreshBuffTime() {
     textVoteBonus->text = minutes > 0 ? line : Greyed(line);
     textVoteBonusTime->object->SetActive(minutes > 0);
     if (minutes > 0)
-        textVoteBonusTime->text = Format(LC("(남은 시간 : {0}분)"), ToStringLC(minutes, minutes > 1 ? "N0" : "N1"));
+        textVoteBonusTime->text =
+            Format(LC("(남은 시간 : {0}분)"), ToStringLC(minutes, minutes > 1 ? "N0" : "N1"));
 }
 
-void GuildBonusItem::SetButtonsInteractable(bool value) { VnWidgetExtension::SetInteractableExt(buttonVote, value); }
+void GuildBonusItem::SetButtonsInteractable(bool value) {
+    VnWidgetExtension::SetInteractableExt(buttonVote, value);
+}
 
 void GuildBonusItem::OnClickVote() {
     const User& user = *User::instance;
@@ -109,7 +114,9 @@ void GuildBonusItem::OnClickVote() {
 
 void GuildBonusItem::Vote(int count) {
     SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/voteGuildBuff", Json::Object({{"count", count}, {"buffIdx", csvData->idx}}), true)
+    HttpNetworkManager::instance
+        ->ReqInfo("/voteGuildBuff", Json::Object({{"count", count}, {"buffIdx", csvData->idx}}),
+                  true)
         .ThenAlways([count, level = csvData->level](const Json& reply) {
             if (GetFieldBool(reply, "success"))
                 PayVotes(count, level);
@@ -117,7 +124,8 @@ void GuildBonusItem::Vote(int count) {
                 AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
         })
         .CatchAlways([](const std::string& error) {
-            vn::traceError(LC("길드 혜택 투표 인터넷 연결 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+            vn::traceError(LC("길드 혜택 투표 인터넷 연결 실패.") +
+                           LC("(연결이 원활하지 않습니다.)") + ": " + error);
         })
         .Finally(this, [this] { SetButtonsInteractable(true); });
 }

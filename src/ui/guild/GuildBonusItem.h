@@ -8,7 +8,8 @@
 // One bonus of a guild. A vote, for a guild coin, lends it to the voter for a minute; with enough
 // votes the whole guild keeps it. Without a vote button it only describes the bonus.
 class GuildBonusItem : public Component {
-    COMPONENT(GuildBonusItem, Component, textLevel, textBonus, textVoteBonus, textVoteBonusTime, textVoteCount, imageVoteGauge, objectLock, objectApplyed, buttonVote)
+    COMPONENT(GuildBonusItem, Component, textLevel, textBonus, textVoteBonus, textVoteBonusTime,
+              textVoteCount, imageVoteGauge, objectLock, objectApplyed, buttonVote)
     REQUIRED(textLevel, textBonus, objectLock, objectApplyed)
 
     Ref<Label> textLevel, textBonus, textVoteBonus, textVoteBonusTime, textVoteCount;

@@ -9,7 +9,8 @@ void GuildBonusPanel::Init() {
     if (!bonusItems.empty())
         return;
     auto rows = GuildBonusCsvData::typeDictList.Find(type);
-    GuildWidgets::FillRows<GuildBonusItem>(*bonusItemParent, rows ? *rows : std::vector<GuildBonusCsvData*>(),
+    GuildWidgets::FillRows<GuildBonusItem>(
+        *bonusItemParent, rows ? *rows : std::vector<GuildBonusCsvData*>(),
         [this](GuildBonusItem& item, const GuildBonusCsvData* row) {
             item.SetCsvData(*row);
             bonusItems.emplace_back(&item);

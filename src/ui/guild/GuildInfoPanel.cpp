@@ -13,7 +13,8 @@ REGISTER_COMPONENT(GuildInfoPanel)
 void GuildInfoPanel::OnCreated() {
     User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo*) { RefreshInfo(); });
     // The player's own grade stands here too.
-    User::instance->eventChangeGuildMemberInfo.Add(this, [this](GuildMemberInfo&) { RefreshInfo(); });
+    User::instance->eventChangeGuildMemberInfo.Add(this,
+                                                   [this](GuildMemberInfo&) { RefreshInfo(); });
     buttonManageGuild->eventClick.Add(this, &GuildInfoPanel::OnClickManageGuild);
 }
 
@@ -46,11 +47,13 @@ void GuildInfoPanel::ShowGuild(const GuildInfo& guild) {
     double needed = double(GameConst::GuildNeedExpPerLevel) * guild.level;
     textExp->text = Format("{0}/{1}", guild.exp, needed);
     imageExp->fillAmount = needed > 0 ? float(guild.exp / needed) : 0.f;
-    textMyRank->text = Format(LC("<color=#3fc6f7>내 길드 등급 : </color>{0}"), GuildWidgets::RankName(User::instance->GetMyGuildRank()));
+    textMyRank->text = Format(LC("<color=#3fc6f7>내 길드 등급 : </color>{0}"),
+                              GuildWidgets::RankName(User::instance->GetMyGuildRank()));
 }
 
 void GuildInfoPanel::ShowNoGuild() {
-    for (const Ref<Label>& label : {textGuildName, textGuildDesc, textNotice, textLevel, textExp, textMasterName, textHumanNum, textMyRank})
+    for (const Ref<Label>& label : {textGuildName, textGuildDesc, textNotice, textLevel, textExp,
+                                    textMasterName, textHumanNum, textMyRank})
         label->text = "";
     GuildWidgets::ShowMark(imageMark.Get(), {});
     imageExp->fillAmount = 0.f;

@@ -11,8 +11,11 @@
 // The player's own guild: name, level, notice and bonuses. It fetches the guild whenever it or the
 // member list comes into view.
 class GuildInfoPanel : public Component {
-    COMPONENT(GuildInfoPanel, Component, textGuildName, textGuildDesc, textNotice, textLevel, textExp, imageExp, imageMark, textMasterName, textHumanNum, textMyRank, buttonManageGuild, guildMemberPanel, guildBonusPanel)
-    REQUIRED(textGuildName, textGuildDesc, textNotice, textLevel, textExp, imageExp, textMasterName, textHumanNum, textMyRank, buttonManageGuild, guildMemberPanel, guildBonusPanel)
+    COMPONENT(GuildInfoPanel, Component, textGuildName, textGuildDesc, textNotice, textLevel,
+              textExp, imageExp, imageMark, textMasterName, textHumanNum, textMyRank,
+              buttonManageGuild, guildMemberPanel, guildBonusPanel)
+    REQUIRED(textGuildName, textGuildDesc, textNotice, textLevel, textExp, imageExp, textMasterName,
+             textHumanNum, textMyRank, buttonManageGuild, guildMemberPanel, guildBonusPanel)
 
     Ref<Label> textGuildName, textGuildDesc, textNotice, textLevel, textExp;
     Ref<SlicedProgressBar> imageExp;

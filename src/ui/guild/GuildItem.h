@@ -6,8 +6,10 @@
 
 // One guild in a list, with the button that joins it, asks it or takes the request back.
 class GuildItem : public Component {
-    COMPONENT(GuildItem, Component, textGuildName, textGuildDesc, textLevel, textMasterName, textHumanNum, buttonAction, textButtonTitle)
-    REQUIRED(textGuildName, textGuildDesc, textLevel, textMasterName, textHumanNum, buttonAction, textButtonTitle)
+    COMPONENT(GuildItem, Component, textGuildName, textGuildDesc, textLevel, textMasterName,
+              textHumanNum, buttonAction, textButtonTitle)
+    REQUIRED(textGuildName, textGuildDesc, textLevel, textMasterName, textHumanNum, buttonAction,
+             textButtonTitle)
 
     Ref<Label> textGuildName, textGuildDesc, textLevel, textMasterName, textHumanNum;
     Ref<Button> buttonAction;

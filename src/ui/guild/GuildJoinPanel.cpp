@@ -22,7 +22,9 @@ void GuildJoinPanel::OnCreated() {
     textRemainRefreshTime->text = LC("갱신");
 }
 
-std::string GuildJoinPanel::ButtonTitle() const { return joinType == 1 ? LC("가입 신청") : LC("가입"); }
+std::string GuildJoinPanel::ButtonTitle() const {
+    return joinType == 1 ? LC("가입 신청") : LC("가입");
+}
 
 // The first list is asked for when the player first sees the panel.
 void GuildJoinPanel::OnLateFrame() {
@@ -39,7 +41,8 @@ void GuildJoinPanel::ReqInfo(const std::string& searchGuildName) {
     intRemainRefreshTime = 99999;
     CountDown();
 
-    GuildRequest request{.action = "getGuildsForJoin", .body = Json::Object({{"joinType", joinType}}),
+    GuildRequest request{.action = "getGuildsForJoin",
+                         .body = Json::Object({{"joinType", joinType}}),
                          .show = [this](const Json& reply) { TakeList(reply); }};
     if (!searchGuildName.empty())
         request.body.Set("searchGuildName", searchGuildName);
@@ -47,7 +50,8 @@ void GuildJoinPanel::ReqInfo(const std::string& searchGuildName) {
 }
 
 double GuildJoinPanel::GetRemainRefreshTime() const {
-    return std::max(0.0, refreshSeconds - (User::instance->modServerTime - lastRefreshTime).TotalSeconds());
+    return std::max(
+        0.0, refreshSeconds - (User::instance->modServerTime - lastRefreshTime).TotalSeconds());
 }
 
 void GuildJoinPanel::CountDown() {
@@ -81,13 +85,19 @@ void GuildJoinPanel::OnClickJoin(GuildItem& guildItem) {
             GuildRequest::TellGoodNews(Format(LC("[{0}] 길드에 가입하였습니다."), name), 5);
             GuildRequest::Log("가입", "즉시 가입", name);
         };
-        request.Ask(this, LC("길드 가입"), Format(LC("가입 요청시 즉시 가입이 되며\n다른 가입 신청중이던 내역은 모두 취소됩니다.\n[{0}] 길드에 가입하시겠습니까?"), name));
+        request.Ask(this, LC("길드 가입"),
+                    Format(LC("가입 요청시 즉시 가입이 되며\n다른 가입 신청중이던 내역은 모두 "
+                              "취소됩니다.\n[{0}] 길드에 가입하시겠습니까?"),
+                           name));
     } else if (joinType == 1) {
         request.settle = [name] {
             GuildRequest::TellGoodNews(LC("길드 가입을 신청하였습니다."), 3);
             GuildRequest::Log("가입", "승인 신청", name);
         };
         request.show = [this, guildIdx](const Json&) { Remove(guildIdx); };
-        request.Ask(this, LC("길드 가입"), Format(LC("[{0}]에 가입 신청하시겠습니까?\n해당 길드의 길드 마스터 또는 부길드 마스터가\n승인해야 합니다."), name));
+        request.Ask(this, LC("길드 가입"),
+                    Format(LC("[{0}]에 가입 신청하시겠습니까?\n해당 길드의 길드 마스터 또는 부길드 "
+                              "마스터가\n승인해야 합니다."),
+                           name));
     }
 }

@@ -5,7 +5,8 @@
 
 // The guilds of one join type that have room, to search and to join or ask.
 class GuildJoinPanel : public GuildListPanel {
-    COMPONENT(GuildJoinPanel, GuildListPanel, joinType, textRemainRefreshTime, inputFieldSearch, buttonSearch, buttonRefresh)
+    COMPONENT(GuildJoinPanel, GuildListPanel, joinType, textRemainRefreshTime, inputFieldSearch,
+              buttonSearch, buttonRefresh)
     REQUIRED(textRemainRefreshTime, inputFieldSearch, buttonSearch, buttonRefresh)
 
     int joinType = 0;  // 0 at once, 1 by approval

@@ -11,11 +11,14 @@ void GuildListPanel::OnCreated() {
     RefreshInfo();
 }
 
-void GuildListPanel::Listen(GuildItem& row) { row.eventAction.Add(this, &GuildListPanel::OnAction); }
+void GuildListPanel::Listen(GuildItem& row) {
+    row.eventAction.Add(this, &GuildListPanel::OnAction);
+}
 
 void GuildListPanel::RefreshInfo() {
     objectEmpty->SetActive(guildInfos.empty());
-    GuildWidgets::FillRows<GuildItem>(*guildItemParent, guildInfos,
+    GuildWidgets::FillRows<GuildItem>(
+        *guildItemParent, guildInfos,
         [this](GuildItem& row, const GuildInfo& guild) {
             row.SetGuildInfo(guild);
             row.textButtonTitle->text = ButtonTitle();

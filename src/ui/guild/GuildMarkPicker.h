@@ -5,7 +5,8 @@
 
 // Steps through the guild marks: with two buttons, and forward by a tap on the mark itself.
 class GuildMarkPicker : public Component {
-    COMPONENT(GuildMarkPicker, Component, guildMarkSetupImg, buttonPrevGuildMark, buttonNextGuildMark)
+    COMPONENT(GuildMarkPicker, Component, guildMarkSetupImg, buttonPrevGuildMark,
+              buttonNextGuildMark)
     REQUIRED(guildMarkSetupImg, buttonPrevGuildMark, buttonNextGuildMark)
 
     Ref<Image> guildMarkSetupImg;  // its object has a PointerEventDetector

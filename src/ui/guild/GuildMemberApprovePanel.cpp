@@ -37,12 +37,17 @@ void GuildMemberApprovePanel::ReqInfo() {
 
 void GuildMemberApprovePanel::RefreshInfo() {
     objectEmpty->SetActive(requestMembers.empty());
-    GuildWidgets::FillRows<GuildMemberItem>(*memberItemParent, requestMembers,
-        [](GuildMemberItem& row, const GuildMemberInfo& info) { row.SetGuildMemberInfo(info, false); },
+    GuildWidgets::FillRows<GuildMemberItem>(
+        *memberItemParent, requestMembers,
+        [](GuildMemberItem& row, const GuildMemberInfo& info) {
+            row.SetGuildMemberInfo(info, false);
+        },
         [this](GuildMemberItem& row) { Listen(row); });
 }
 
-GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* logCause, const GuildMemberInfo& applicant, std::function<void()> tell) {
+GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* logCause,
+                                               const GuildMemberInfo& applicant,
+                                               std::function<void()> tell) {
     std::string guildName = User::instance->GetGuildName();
     GuildRequest request{.action = action, .body = GuildRequest::OwnGuild()};
     request.body.Set("guildName", guildName);
@@ -52,7 +57,8 @@ GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* l
         GuildRequest::Log("길드 정보", logCause, guildName, applicant.userNickName);
     };
     request.show = [this, userIdx = applicant.userIdx](const Json&) {
-        std::erase_if(requestMembers, [&](const GuildMemberInfo& info) { return info.userIdx == userIdx; });
+        std::erase_if(requestMembers,
+                      [&](const GuildMemberInfo& info) { return info.userIdx == userIdx; });
         RefreshInfo();
     };
     return request;
@@ -60,14 +66,20 @@ GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* l
 
 void GuildMemberApprovePanel::OnClickApprove(GuildMemberItem& memberItem) {
     std::string name = StringUtil::StripTags(memberItem.guildMemberInfo.userNickName);
-    auto tell = [name] { GuildRequest::TellGoodNews(Format(LC("[{0}]님의 가입이 승인되었습니다."), name), 3); };
+    auto tell = [name] {
+        GuildRequest::TellGoodNews(Format(LC("[{0}]님의 가입이 승인되었습니다."), name), 3);
+    };
     Decision("approveMember", "승인", memberItem.guildMemberInfo, tell)
-        .Ask(this, LC("길드 가입 승인"), Format(LC("[{0}]님의 가입 신청을 <color=#00ff00>승인</color>하시겠습니까?"), name));
+        .Ask(this, LC("길드 가입 승인"),
+             Format(LC("[{0}]님의 가입 신청을 <color=#00ff00>승인</color>하시겠습니까?"), name));
 }
 
 void GuildMemberApprovePanel::OnClickReject(GuildMemberItem& memberItem) {
     std::string name = StringUtil::StripTags(memberItem.guildMemberInfo.userNickName);
-    auto tell = [name] { AlertUI::instance->ShowAlert(Format(LC("[{0}]님의 가입 신청이 거절되었습니다."), name)); };
+    auto tell = [name] {
+        AlertUI::instance->ShowAlert(Format(LC("[{0}]님의 가입 신청이 거절되었습니다."), name));
+    };
     Decision("rejectMember", "신청 거절", memberItem.guildMemberInfo, tell)
-        .Ask(this, LC("길드 가입 거절"), Format(LC("[{0}]님의 가입 신청을 <color=#ff0000>거절</color>하시겠습니까?"), name));
+        .Ask(this, LC("길드 가입 거절"),
+             Format(LC("[{0}]님의 가입 신청을 <color=#ff0000>거절</color>하시겠습니까?"), name));
 }

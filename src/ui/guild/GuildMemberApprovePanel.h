@@ -23,7 +23,8 @@ class GuildMemberApprovePanel : public Component {
 private:
     void Listen(GuildMemberItem& row);
     // The request that settles an applicant's case and takes it off the list.
-    GuildRequest Decision(const char* action, const char* logCause, const GuildMemberInfo& applicant, std::function<void()> tell);
+    GuildRequest Decision(const char* action, const char* logCause,
+                          const GuildMemberInfo& applicant, std::function<void()> tell);
 
     bool reserveReqInfo = false;
 };

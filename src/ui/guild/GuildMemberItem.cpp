@@ -11,11 +11,13 @@ void GuildMemberItem::SetGuildMemberInfo(const GuildMemberInfo& info, bool showP
     guildMemberInfo = info;
     Show(info);
     textPoint->object->SetActive(showPoint);
-    textPoint->text = Format(LC("<color=#3fc6f7>길드 점수(주간) : </color>{0}({1})"), ToStringLC(info.point, "N0"), ToStringLC(info.weekPoint, "N0"));
+    textPoint->text = Format(LC("<color=#3fc6f7>길드 점수(주간) : </color>{0}({1})"),
+                             ToStringLC(info.point, "N0"), ToStringLC(info.weekPoint, "N0"));
 
     const User& user = *User::instance;
     bool isMe = info.userIdx == user.userInfo->userIdx;
-    textManage->text = GuildRules::CanExpel(user.GetMyGuildRank(), info.rank, isMe) ? LC("관리") : LC("보기");
+    textManage->text =
+        GuildRules::CanExpel(user.GetMyGuildRank(), info.rank, isMe) ? LC("관리") : LC("보기");
     if (imageMe)
         imageMe->object->SetActive(isMe);
 }

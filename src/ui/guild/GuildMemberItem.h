@@ -5,7 +5,8 @@
 
 // One member in a list, or one player who asks to become one.
 class GuildMemberItem : public GuildMemberLook {
-    COMPONENT(GuildMemberItem, GuildMemberLook, imageMe, textPoint, textManage, buttonManage, buttonApproveJoin, buttonRejectJoin)
+    COMPONENT(GuildMemberItem, GuildMemberLook, imageMe, textPoint, textManage, buttonManage,
+              buttonApproveJoin, buttonRejectJoin)
     REQUIRED(textPoint, textManage, buttonManage)
 
     Ref<Image> imageMe;  // marks the player's own row
@@ -16,5 +17,7 @@ class GuildMemberItem : public GuildMemberLook {
     void SetGuildMemberInfo(const GuildMemberInfo& info, bool showPoint);
     void OnClickManage();
 
-    void OnCreated() override { buttonManage->eventClick.Add(this, &GuildMemberItem::OnClickManage); }
+    void OnCreated() override {
+        buttonManage->eventClick.Add(this, &GuildMemberItem::OnClickManage);
+    }
 };

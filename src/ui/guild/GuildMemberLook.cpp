@@ -11,12 +11,16 @@ REGISTER_COMPONENT(GuildMemberLook)
 
 void GuildMemberLook::Show(const GuildMemberInfo& info) {
     textUserNickName->text = StringUtil::StripTags(info.userNickName);
-    textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"), NumberHelper::GetNumString(info.power, 0));
+    textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"),
+                             NumberHelper::GetNumString(info.power, 0));
     textRank->text = GuildWidgets::RankName(info.rank);
     imageRank->sprite = info.rank == GuildRules::master ? spriteMaster : spriteSubMaster;
-    imageRank->object->SetActive(info.rank == GuildRules::master || info.rank == GuildRules::viceMaster);
+    imageRank->object->SetActive(info.rank == GuildRules::master ||
+                                 info.rank == GuildRules::viceMaster);
 
     bool isOnline = info.isLogin > 0;
-    textConnect->text = isOnline ? LC("접속중") : TimeHelper::GetPastTimeLocalString(int(std::min(info.GetLastTime(), 2e9f)));
+    textConnect->text =
+        isOnline ? LC("접속중")
+                 : TimeHelper::GetPastTimeLocalString(int(std::min(info.GetLastTime(), 2e9f)));
     imageConnect->sprite = isOnline ? spriteOnline : spriteOffline;
 }

@@ -6,7 +6,8 @@
 
 // Who a member is: name, power, grade, and when it was last seen.
 class GuildMemberLook : public Component {
-    COMPONENT(GuildMemberLook, Component, textUserNickName, textPower, textRank, imageRank, textConnect, imageConnect, spriteMaster, spriteSubMaster, spriteOnline, spriteOffline)
+    COMPONENT(GuildMemberLook, Component, textUserNickName, textPower, textRank, imageRank,
+              textConnect, imageConnect, spriteMaster, spriteSubMaster, spriteOnline, spriteOffline)
     REQUIRED(textUserNickName, textPower, textRank, imageRank, textConnect, imageConnect)
 
     Ref<Label> textUserNickName, textPower, textRank, textConnect;

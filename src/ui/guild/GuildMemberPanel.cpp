@@ -10,7 +10,8 @@ REGISTER_COMPONENT(GuildMemberPanel)
 
 void GuildMemberPanel::OnCreated() {
     User& user = *User::instance;
-    user.eventChangeGuildMemberInfos.Add(this, [this](const std::vector<GuildMemberInfo>&) { RefreshInfo(); });
+    user.eventChangeGuildMemberInfos.Add(
+        this, [this](const std::vector<GuildMemberInfo>&) { RefreshInfo(); });
     // A new grade of the player's own changes what every row offers.
     user.eventChangeGuildMemberInfo.Add(this, [this](GuildMemberInfo&) { RefreshInfo(); });
     sortTypeRadioMenu->eventSelectItem.Add(this, &GuildMemberPanel::OnChangeSortType);
@@ -23,8 +24,11 @@ void GuildMemberPanel::ReserveReqInfo() {
 
 void GuildMemberPanel::RefreshInfo() {
     auto order = GuildMemeberSortType(sortTypeRadioMenu->GetCurrentIdx());
-    GuildWidgets::FillRows<GuildMemberItem>(*memberItemParent, User::instance->GetGuildMemberInfosSorted(order),
-        [](GuildMemberItem& row, const GuildMemberInfo& info) { row.SetGuildMemberInfo(info, true); });
+    GuildWidgets::FillRows<GuildMemberItem>(*memberItemParent,
+                                            User::instance->GetGuildMemberInfosSorted(order),
+                                            [](GuildMemberItem& row, const GuildMemberInfo& info) {
+                                                row.SetGuildMemberInfo(info, true);
+                                            });
 }
 
 void GuildMemberPanel::OnChangeSortType(int) {

@@ -7,7 +7,8 @@
 
 // One guild of the ranking.
 struct GuildRankingInfo {
-    FIELDS(GuildRankingInfo, rank, guildIdx, guildName, masterName, level, exp, humanNum, guildMarkIdx)
+    FIELDS(GuildRankingInfo, rank, guildIdx, guildName, masterName, level, exp, humanNum,
+           guildMarkIdx)
     int rank = 0;  // -1: it has no place
     int guildIdx = 0;
     std::string guildName, masterName;

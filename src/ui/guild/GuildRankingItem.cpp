@@ -25,7 +25,8 @@ void GuildRankingItem::SetRanking(const GuildRankingInfo* info) {
         return;
     }
     textRank->text = info->rank == -1 ? "-" : ToStringLC(info->rank, "N0");
-    textGuildName->text = GuildWidgets::NameWithMark(info->guildName, imageMark ? std::nullopt : info->guildMarkIdx);
+    textGuildName->text =
+        GuildWidgets::NameWithMark(info->guildName, imageMark ? std::nullopt : info->guildMarkIdx);
     GuildWidgets::ShowMark(imageMark.Get(), info->guildMarkIdx);
     textMasterName->text = StringUtil::StripTags(info->masterName);
     textLevel->text = ToStringLC(info->level, "N0");
@@ -47,6 +48,7 @@ void GuildRankingItem::ShowMedal(int rank) {
 void GuildRankingItem::OnClickRankingItemGuild() {
     if (guildIdx <= 0)
         return;
-    GuildRequest request{.action = "getOtherGuildInfo", .body = Json::Object({{"otherGuildIdx", guildIdx}})};
+    GuildRequest request{.action = "getOtherGuildInfo",
+                         .body = Json::Object({{"otherGuildIdx", guildIdx}})};
     request.Send(this);
 }

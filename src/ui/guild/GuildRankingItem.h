@@ -6,7 +6,8 @@
 
 // One guild of the ranking, as a row or on the podium.
 class GuildRankingItem : public Component {
-    COMPONENT(GuildRankingItem, Component, imageRank, imageMark, textRank, textGuildName, textMasterName, textLevel, textExp, textHumanNum, imageMe)
+    COMPONENT(GuildRankingItem, Component, imageRank, imageMark, textRank, textGuildName,
+              textMasterName, textLevel, textExp, textHumanNum, imageMe)
     REQUIRED(textRank, textGuildName, textMasterName, textLevel, textExp, textHumanNum)
 
     Ref<Image> imageRank;  // the medal of the first three

@@ -21,11 +21,13 @@ void GuildRankingPanel::OnLateFrame() {
 }
 
 void GuildRankingPanel::RefreshRankings() {
-    HttpNetworkManager::instance->ReqInfo("/guildRanking", Json::Object({{"rankType", int(rankType)}}), true)
+    HttpNetworkManager::instance
+        ->ReqInfo("/guildRanking", Json::Object({{"rankType", int(rankType)}}), true)
         .Then(this, [this](const Json& reply) { OnReply(reply); })
         .Catch(this, [](const std::string& error) {
             vn::traceError("등수 가져오기 실패.(연결이 원활하지 않습니다.): " + error);
-            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
+            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") +
+                                         LC("(연결이 원활하지 않습니다.)") + ": " + error);
         });
 }
 
@@ -43,7 +45,8 @@ void GuildRankingPanel::OnReply(const Json& reply) {
 }
 
 void GuildRankingPanel::ShowList(const std::vector<GuildRankingInfo>& rankings) {
-    GuildWidgets::FillRows<GuildRankingItem>(*itemParent, rankings,
+    GuildWidgets::FillRows<GuildRankingItem>(
+        *itemParent, rankings,
         [](GuildRankingItem& row, const GuildRankingInfo& info) { row.SetRanking(&info); });
     for (size_t i = 0; i < podiumItems.size(); ++i) {
         podiumItems[i]->object->SetActive(i < rankings.size());

@@ -5,7 +5,8 @@
 
 // The best guilds or those around the player's own, fetched whenever the panel comes into view.
 class GuildRankingPanel : public Component {
-    COMPONENT(GuildRankingPanel, Component, rankType, itemParent, myRankingItem, objectEmpty, podiumItems)
+    COMPONENT(GuildRankingPanel, Component, rankType, itemParent, myRankingItem, objectEmpty,
+              podiumItems)
     REQUIRED(itemParent, myRankingItem, objectEmpty)
     ENUM_MEMBER(RankType, Top50, My)
 

@@ -14,16 +14,20 @@ void GuildRequestPanel::OnLateFrame() {
 }
 
 void GuildRequestPanel::ReqInfo() {
-    GuildRequest request{.action = "getGuildsJoinRequest", .show = [this](const Json& reply) { TakeList(reply); }};
+    GuildRequest request{.action = "getGuildsJoinRequest",
+                         .show = [this](const Json& reply) { TakeList(reply); }};
     request.Send(this);
 }
 
 void GuildRequestPanel::OnClickCancelRequest(GuildItem& guildItem) {
     int guildIdx = guildItem.guildInfo.guildIdx;
-    GuildRequest request{.action = "cancelRequestGuild", .body = Json::Object({{"guildIdx", guildIdx}})};
+    GuildRequest request{.action = "cancelRequestGuild",
+                         .body = Json::Object({{"guildIdx", guildIdx}})};
     request.show = [this, guildIdx](const Json&) {
         GuildRequest::TellGoodNews(LC("길드 가입 신청을 취소하였습니다."), 3);
         Remove(guildIdx);
     };
-    request.Ask(this, LC("길드 신청 취소"), Format(LC("[{0}]에 가입 신청한 내역을 취소하시겠습니까?"), StringUtil::StripTags(guildItem.guildInfo.guildName)));
+    request.Ask(this, LC("길드 신청 취소"),
+                Format(LC("[{0}]에 가입 신청한 내역을 취소하시겠습니까?"),
+                       StringUtil::StripTags(guildItem.guildInfo.guildName)));
 }

@@ -19,7 +19,7 @@ struct Form {
 std::string FoundingRefusal(const Form& form, int gems);
 
 struct Changes {
-    std::string refusal{};          // empty: the fields can be sent
+    std::string refusal{};         // empty: the fields can be sent
     Json fields = Json::Object();  // only what differs from the guild
 };
 Changes ChangesOf(const Form& form, const GuildInfo& guild, int gems);

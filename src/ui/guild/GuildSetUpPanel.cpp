@@ -16,7 +16,8 @@ void GuildSetUpPanel::OnCreated() {
     joinTypeRadioMenu->eventSelectItem.Add(this, &GuildSetUpPanel::OnSelectItem);
     textPrice->text = ToStringLC(GameConst::GuildSetUpPrice, "N0");
     buttonSetUp->eventClick.Add(this, &GuildSetUpPanel::OnClickSetUp);
-    GuildWidgets::WatchInput(this, *inputGuildName, *textGuildNameLength, GameConst::GuildNameLength);
+    GuildWidgets::WatchInput(this, *inputGuildName, *textGuildNameLength,
+                             GameConst::GuildNameLength);
     GuildWidgets::WatchInput(this, *inputDesc, *textDescLength, GameConst::GuildDescLength);
 }
 
@@ -40,12 +41,17 @@ void GuildSetUpPanel::OnClickSetUp() {
 
 void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
     auto pay = [name = form.name] {
-        User::instance->userInfo->SubtractDia(GameConst::GuildSetUpPrice,
-            {.eventName = LC("길드"), .type = LC("가입"), .cause = LC("길드 설립"), .detail = name, .result = name});
+        User::instance->userInfo->SubtractDia(GameConst::GuildSetUpPrice, {.eventName = LC("길드"),
+                                                                           .type = LC("가입"),
+                                                                           .cause = LC("길드 설립"),
+                                                                           .detail = name,
+                                                                           .result = name});
         GuildRequest::TellGoodNews(LC("길드를 설립하였습니다."), 5);
     };
-    Json body = Json::Object({{"guildName", form.name}, {"guildMarkIdx", markPicker->curGuildMarkIdx},
-                              {"guildDesc", form.desc}, {"joinType", joinType}});
+    Json body = Json::Object({{"guildName", form.name},
+                              {"guildMarkIdx", markPicker->curGuildMarkIdx},
+                              {"guildDesc", form.desc},
+                              {"joinType", joinType}});
     isPaying = true;
     GuildRequest request{.action = "setUpGuild", .body = body, .settle = pay};
     request.Send(this).Finally(this, [this] { isPaying = false; });

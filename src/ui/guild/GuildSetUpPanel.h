@@ -8,8 +8,10 @@
 
 // The form with which a player founds a guild, for gems.
 class GuildSetUpPanel : public Component {
-    COMPONENT(GuildSetUpPanel, Component, inputGuildName, inputDesc, textPrice, textGuildNameLength, textDescLength, buttonSetUp, joinTypeRadioMenu, markPicker)
-    REQUIRED(inputGuildName, inputDesc, textPrice, textGuildNameLength, textDescLength, buttonSetUp, joinTypeRadioMenu, markPicker)
+    COMPONENT(GuildSetUpPanel, Component, inputGuildName, inputDesc, textPrice, textGuildNameLength,
+              textDescLength, buttonSetUp, joinTypeRadioMenu, markPicker)
+    REQUIRED(inputGuildName, inputDesc, textPrice, textGuildNameLength, textDescLength, buttonSetUp,
+             joinTypeRadioMenu, markPicker)
     ENUM_MEMBER(JoinType, JoinNow, JoinApprove, JoinHidden)
 
     Ref<InputField> inputGuildName, inputDesc;

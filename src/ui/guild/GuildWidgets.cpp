@@ -37,8 +37,8 @@ void ShowSummary(const GuildInfo& guild, Label& name, Label& level, Label& maste
                  Label& humanNum) {
     name.text = NameWithMark(guild.guildName, guild.guildMarkIdx);
     level.text = ToStringLC(guild.level, "N0");
-    master.text = Format(LC("<color=#3fc6f7>마스터 : </color> {0}"),
-                         StringUtil::StripTags(guild.masterName));
+    master.text =
+        Format(LC("<color=#3fc6f7>마스터 : </color> {0}"), StringUtil::StripTags(guild.masterName));
     humanNum.text = Format(LC("<color=#3fc6f7>인원 : </color>{0}/{1}"), guild.humanNum,
                            User::GetMaxGuildHumanNum(guild.level));
 }

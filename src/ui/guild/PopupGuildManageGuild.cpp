@@ -25,7 +25,8 @@ void PopupGuildManageGuild::OnCreated() {
     buttonOut->eventClick.Add(this, &PopupGuildManageGuild::OnClickOut);
     buttonDestroy->eventClick.Add(this, &PopupGuildManageGuild::OnClickDestroy);
     buttonSave->eventClick.Add(this, &PopupGuildManageGuild::OnClickSave);
-    GuildWidgets::WatchInput(this, *inputGuildName, *textGuildNameLength, GameConst::GuildNameLength);
+    GuildWidgets::WatchInput(this, *inputGuildName, *textGuildNameLength,
+                             GameConst::GuildNameLength);
     GuildWidgets::WatchInput(this, *inputDesc, *textDescLength, GameConst::GuildDescLength);
     GuildWidgets::WatchInput(this, *inputNotice, *textNoticeLength, GameConst::GuildNoticeLength);
 }
@@ -54,7 +55,8 @@ void PopupGuildManageGuild::SetGuildInfo(const GuildInfo& guildInfo) {
     joinType = std::clamp(guildInfo.joinType, 0, GuildRules::privateJoinType);
     joinTypeRadioMenu->SetSelectItemByIdx(joinType);
     markPicker->Select(guildInfo.guildMarkIdx.value_or(-1));
-    GuildWidgets::ShowSummary(guildInfo, *textGuildName, *textLevel, *textMasterName, *textHumanNum);
+    GuildWidgets::ShowSummary(guildInfo, *textGuildName, *textLevel, *textMasterName,
+                              *textHumanNum);
     SetOn(false);
 }
 
@@ -64,16 +66,19 @@ void PopupGuildManageGuild::OnClickSave() {
         return;
     // The master may have renamed the guild since a vice master opened this.
     bool mayRename = user.GetMyGuildRank() == GuildRules::master;
-    GuildRules::Form form{mayRename ? inputGuildName->Text() : user.GetGuildName(), inputDesc->Text(), inputNotice->Text(), markPicker->curGuildMarkIdx, joinType};
-    GuildRules::Changes changes = GuildRules::ChangesOf(form, *user.guildInfo, user.userInfo->AllDia());
+    GuildRules::Form form{mayRename ? inputGuildName->Text() : user.GetGuildName(),
+                          inputDesc->Text(), inputNotice->Text(), markPicker->curGuildMarkIdx,
+                          joinType};
+    GuildRules::Changes changes =
+        GuildRules::ChangesOf(form, *user.guildInfo, user.userInfo->AllDia());
     if (!changes.refusal.empty())
         return AlertUI::instance->ShowAlert(changes.refusal);
     if (!changes.fields.Has("guildName"))
         return Save(changes.fields);
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("길드 이름 변경"), LC("보석을 소모하여\n길드 이름을 변경 하시겠습니까?"),
-        ToStringLC(GameConst::GuildRenamePrice, "N0"), TextReward::Icon(VEKReward::Type::dia), false,
-        [this, changes] { Save(changes.fields); });
+        ToStringLC(GameConst::GuildRenamePrice, "N0"), TextReward::Icon(VEKReward::Type::dia),
+        false, [this, changes] { Save(changes.fields); });
 }
 
 void PopupGuildManageGuild::Save(const Json& changes) {
@@ -85,7 +90,11 @@ void PopupGuildManageGuild::Save(const Json& changes) {
             // The server drops the new name of somebody who has ceased to be master meanwhile.
             if (User::instance->GetMyGuildRank() == GuildRules::master)
                 User::instance->userInfo->SubtractDia(GameConst::GuildRenamePrice,
-                    {.eventName = LC("길드"), .type = LC("길드 정보"), .cause = LC("길드 관리"), .detail = LC("이름 변경"), .result = name});
+                                                      {.eventName = LC("길드"),
+                                                       .type = LC("길드 정보"),
+                                                       .cause = LC("길드 관리"),
+                                                       .detail = LC("이름 변경"),
+                                                       .result = name});
         };
     bool turnsPrivate = GetFieldInt(changes, "joinType") == GuildRules::privateJoinType;
     request.show = [this, turnsPrivate](const Json&) {
@@ -93,22 +102,29 @@ void PopupGuildManageGuild::Save(const Json& changes) {
             SetGuildInfo(*User::instance->guildInfo);
         GuildRequest::TellGoodNews(LC("길드 정보를 변경하였습니다."), 5);
         if (turnsPrivate)
-            PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), LC("비공개 설정시, 다른 유저들이 가입하거나\n 가입 신청할 수 없습니다.\n단, 이미 신청한 내역은\n승인하거나 거절할 수 있습니다."));
+            PopupSimpleConfirm::instance->SetTitleAndDesc(
+                LC("안내"),
+                LC("비공개 설정시, 다른 유저들이 가입하거나\n 가입 신청할 수 없습니다.\n단, 이미 "
+                   "신청한 내역은\n승인하거나 거절할 수 있습니다."));
     };
     request.Send(this).Finally(this, [this] { isPaying = false; });
 }
 
 void PopupGuildManageGuild::OnClickOut() {
-    AskToLeave("outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"), LC("길드에서 탈퇴하였습니다."));
+    AskToLeave("outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"),
+               LC("길드에서 탈퇴하였습니다."));
 }
 
 void PopupGuildManageGuild::OnClickDestroy() {
     if (User::instance->guildInfo && User::instance->guildInfo->humanNum > 1)
         return AlertUI::Show("먼저 자신을 제외한 모든 길드원들을 추방해야 합니다.");
-    AskToLeave("destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"), LC("길드를 해체하였습니다."));
+    AskToLeave("destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"),
+               LC("길드를 해체하였습니다."));
 }
 
-void PopupGuildManageGuild::AskToLeave(const char* action, const char* logCause, const std::string& title, const std::string& question, const std::string& farewell) {
+void PopupGuildManageGuild::AskToLeave(const char* action, const char* logCause,
+                                       const std::string& title, const std::string& question,
+                                       const std::string& farewell) {
     GuildRequest request{.action = action, .body = GuildRequest::OwnGuild()};
     request.settle = [logCause, farewell, name = User::instance->GetGuildName()] {
         AlertUI::instance->ShowAlert(farewell, 5);

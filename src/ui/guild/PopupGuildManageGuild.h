@@ -11,8 +11,13 @@
 // Where the master changes or dissolves the guild, a vice master changes its texts and join type,
 // and everybody but the master can leave it.
 class PopupGuildManageGuild : public GuildPopup {
-    COMPONENT(PopupGuildManageGuild, GuildPopup, inputGuildName, inputDesc, inputNotice, textGuildNameLength, textDescLength, textNoticeLength, joinTypeRadioMenu, textGuildName, textLevel, textMasterName, textHumanNum, buttonOut, buttonDestroy, buttonSave, markPicker)
-    REQUIRED(inputGuildName, inputDesc, inputNotice, textGuildNameLength, textDescLength, textNoticeLength, joinTypeRadioMenu, textGuildName, textLevel, textMasterName, textHumanNum, buttonOut, buttonDestroy, buttonSave, markPicker)
+    COMPONENT(PopupGuildManageGuild, GuildPopup, inputGuildName, inputDesc, inputNotice,
+              textGuildNameLength, textDescLength, textNoticeLength, joinTypeRadioMenu,
+              textGuildName, textLevel, textMasterName, textHumanNum, buttonOut, buttonDestroy,
+              buttonSave, markPicker)
+    REQUIRED(inputGuildName, inputDesc, inputNotice, textGuildNameLength, textDescLength,
+             textNoticeLength, joinTypeRadioMenu, textGuildName, textLevel, textMasterName,
+             textHumanNum, buttonOut, buttonDestroy, buttonSave, markPicker)
 
     // The parent of each input and of the menu is its row.
     Ref<InputField> inputGuildName, inputDesc, inputNotice;
@@ -35,7 +40,8 @@ class PopupGuildManageGuild : public GuildPopup {
 
 private:
     void Save(const Json& changes);
-    void AskToLeave(const char* action, const char* logCause, const std::string& title, const std::string& question, const std::string& farewell);
+    void AskToLeave(const char* action, const char* logCause, const std::string& title,
+                    const std::string& question, const std::string& farewell);
 
     bool isPaying = false;  // a new name is on its way, and is to be paid once
 };

@@ -27,7 +27,9 @@ void ExplainSkill(const SkillButton& slot) {
         bubble->SetSyncPosUITarget(slot.object, {});
 }
 
-void SetHeight(RectTransform& rect, float y) { rect.SetAnchoredPosition({rect.AnchoredPosition().x, y}); }
+void SetHeight(RectTransform& rect, float y) {
+    rect.SetAnchoredPosition({rect.AnchoredPosition().x, y});
+}
 }  // namespace
 
 void PopupGuildManageMember::OnCreated() {
@@ -37,23 +39,28 @@ void PopupGuildManageMember::OnCreated() {
     oriCharacterY = CharacterRect().AnchoredPosition().y;
     buttonOut->eventClick.Add(this, &PopupGuildManageMember::OnClickOut);
     buttonSave->eventClick.Add(this, &PopupGuildManageMember::OnClickSave);
-    modifyRankRadioMenu->eventSelectItem.Add(this, [](int) { UiSound::Play(&AudioClips::costumeSelectSound); });
+    modifyRankRadioMenu->eventSelectItem.Add(
+        this, [](int) { UiSound::Play(&AudioClips::costumeSelectSound); });
     for (const Ref<SkillButton>& slot : equipedSkills)
         slot->button->eventClick.Add(this, [slot] { ExplainSkill(*slot); });
 }
 
-RectTransform& PopupGuildManageMember::CharacterRect() const { return *skeletonGraphic->object->Parent()->rect; }
+RectTransform& PopupGuildManageMember::CharacterRect() const {
+    return *skeletonGraphic->object->Parent()->rect;
+}
 
 void PopupGuildManageMember::SetGuildMemberInfo(const GuildMemberInfo& info, bool refreshCostume) {
     guildMemberInfo = info;
     look->Show(info);
-    textPoint->text = Format(LC("<color=#3fc6f7>길드 점수 : </color>{0}"), ToStringLC(info.point, "N0"));
+    textPoint->text =
+        Format(LC("<color=#3fc6f7>길드 점수 : </color>{0}"), ToStringLC(info.point, "N0"));
 
     int myRank = User::instance->GetMyGuildRank();
     bool isMe = info.userIdx == User::instance->userInfo->userIdx;
     bool canChangeRank = GuildRules::CanChangeRank(myRank, isMe);
     textTitle->text = canChangeRank ? LC("길드원 관리") : LC("길드원 보기");
-    modifyRankRadioMenu->SetSelectItemByIdx(std::clamp(info.rank, GuildRules::master, GuildRules::member));
+    modifyRankRadioMenu->SetSelectItemByIdx(
+        std::clamp(info.rank, GuildRules::master, GuildRules::member));
     LayOut(canChangeRank, GuildRules::CanExpel(myRank, info.rank, isMe));
     if (!refreshCostume)
         return;
@@ -67,7 +74,9 @@ void PopupGuildManageMember::LayOut(bool canChangeRank, bool canExpel) {
     buttonSave->object->SetActive(canChangeRank);
     modifyRankRadioMenu->object->Parent()->SetActive(canChangeRank);
 
-    auto shift = [&](float delta) { return canChangeRank ? 0 : delta + (canExpel ? expelButtonRoom : 0); };
+    auto shift = [&](float delta) {
+        return canChangeRank ? 0 : delta + (canExpel ? expelButtonRoom : 0);
+    };
     SetFrameSize(baseFrameRectSize + Vec2{0, shift(nonManagerPanelDeltaHeight)});
     SetHeight(*skillGroup, oriSkillGroupY + shift(nonManagerSkillDeltaY));
     SetHeight(CharacterRect(), oriCharacterY + shift(nonManagerCharacterDeltaY));
@@ -75,7 +84,8 @@ void PopupGuildManageMember::LayOut(bool canChangeRank, bool canExpel) {
 
 void PopupGuildManageMember::ReqProfile() {
     textChapter->text = "-";
-    GuildRequest request{.action = "getOtherUserInfo", .body = Json::Object({{"otherUserIdx", guildMemberInfo.userIdx}})};
+    GuildRequest request{.action = "getOtherUserInfo",
+                         .body = Json::Object({{"otherUserIdx", guildMemberInfo.userIdx}})};
     request.show = [this](const Json& reply) {
         otherUserInfo = {};
         FJson::Read(reply["otherUserInfo"], otherUserInfo);
@@ -99,12 +109,15 @@ void PopupGuildManageMember::OnClickSave() {
 
     bool handsOver = changed.rank == GuildRules::master;
     std::string name = StringUtil::StripTags(changed.userNickName);
-    std::string result = handsOver ? Format("길드 마스터: {0}, 부길드 마스터 : {1}", name, User::instance->userInfo->userNickName)
+    std::string result = handsOver ? Format("길드 마스터: {0}, 부길드 마스터 : {1}", name,
+                                            User::instance->userInfo->userNickName)
                                    : Format("{0}: {1}", GuildWidgets::RankName(changed.rank), name);
     GuildRequest request{.action = "saveGuildMember", .body = AboutMember()};
     request.body.Set("rank", changed.rank);
     request.settle = [handsOver, result] {
-        GuildRequest::TellGoodNews(handsOver ? LC("길드 마스터를 변경하였습니다.") : LC("길드원 등급을 변경하였습니다."), handsOver ? 5 : 3);
+        GuildRequest::TellGoodNews(
+            handsOver ? LC("길드 마스터를 변경하였습니다.") : LC("길드원 등급을 변경하였습니다."),
+            handsOver ? 5 : 3);
         GuildRequest::Log("길드 정보", "등급 조정", User::instance->GetGuildName(), result);
     };
     request.show = [this, changed](const Json&) {
@@ -112,7 +125,10 @@ void PopupGuildManageMember::OnClickSave() {
             SetGuildMemberInfo(changed, false);
     };
     if (handsOver)
-        request.Ask(this, LC("길드 마스터 변경"), Format(LC("정말로 길드 마스터를\n[{0}]님으로 변경 하시겠습니까?\n자신은 부길드 마스터가 됩니다."), name));
+        request.Ask(this, LC("길드 마스터 변경"),
+                    Format(LC("정말로 길드 마스터를\n[{0}]님으로 변경 하시겠습니까?\n자신은 부길드 "
+                              "마스터가 됩니다."),
+                           name));
     else
         request.Send(this);
 }
@@ -125,5 +141,6 @@ void PopupGuildManageMember::OnClickOut() {
         GuildRequest::Log("길드 정보", "추방", User::instance->GetGuildName());
     };
     request.show = [this](const Json&) { SetOff(); };
-    request.Ask(this, LC("길드원 추방"), Format(LC("정말로 [{0}]님을 길드에서 추방하시겠습니까?"), name));
+    request.Ask(this, LC("길드원 추방"),
+                Format(LC("정말로 [{0}]님을 길드에서 추방하시겠습니까?"), name));
 }

@@ -9,8 +9,12 @@
 
 // One member of the guild. The master can change its grade, and those above it can expel it.
 class PopupGuildManageMember : public GuildPopup {
-    COMPONENT(PopupGuildManageMember, GuildPopup, textTitle, look, textPoint, textChapter, buttonOut, buttonSave, modifyRankRadioMenu, skeletonGraphic, equipedSkills, skillGroup, nonManagerPanelDeltaHeight, nonManagerSkillDeltaY, nonManagerCharacterDeltaY)
-    REQUIRED(textTitle, look, textPoint, textChapter, buttonOut, buttonSave, modifyRankRadioMenu, skeletonGraphic, skillGroup)
+    COMPONENT(PopupGuildManageMember, GuildPopup, textTitle, look, textPoint, textChapter,
+              buttonOut, buttonSave, modifyRankRadioMenu, skeletonGraphic, equipedSkills,
+              skillGroup, nonManagerPanelDeltaHeight, nonManagerSkillDeltaY,
+              nonManagerCharacterDeltaY)
+    REQUIRED(textTitle, look, textPoint, textChapter, buttonOut, buttonSave, modifyRankRadioMenu,
+             skeletonGraphic, skillGroup)
 
     Ref<Label> textTitle;
     Ref<GuildMemberLook> look;
