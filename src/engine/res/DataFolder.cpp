@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <stdexcept>
+#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -23,8 +24,12 @@ int Lock(const fs::path& folder) {
     int file = ::open((folder / "game.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0)
         Refuse(folder, std::strerror(errno));
-    if (::flock(file, LOCK_EX | LOCK_NB) == 0)
-        return file;
+    // A game that was killed while it started its server leaves the lock to that for a moment.
+    for (int tries = 0; tries < 50; ++tries) {
+        if (::flock(file, LOCK_EX | LOCK_NB) == 0)
+            return file;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
     ::close(file);
     throw std::runtime_error("another game is playing on " + folder.string() +
                              "; end it, or give this one a folder of its own with --data");

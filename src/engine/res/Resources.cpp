@@ -56,9 +56,16 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file)
         return std::nullopt;
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    // In one piece as far as its size is known; the system's own files may hold more or less.
+    std::error_code error;
+    const uintmax_t size = fs::file_size(path, error);
+    std::string content(error ? 0 : size, '\0');
+    file.read(content.data(), std::streamsize(content.size()));
+    content.resize(size_t(file.gcount()));
+    std::ostringstream rest;
+    rest << file.rdbuf();
+    content += rest.view();
+    return content;
 }
 
 bool WriteWholeFile(const fs::path& path, std::string_view content, bool onlyForTheUser) {

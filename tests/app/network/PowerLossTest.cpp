@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/prctl.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -111,14 +112,26 @@ pid_t ServerOf(pid_t game) {
 
 enum class End { window, game, server, both };
 
+// On a busy machine every moment would otherwise lie before the login, where nothing is at stake.
+void AwaitEarnings(int told) {
+    constexpr off_t purses = 3;
+    struct stat file{};
+    for (int tries = 0; tries < 10'000 && file.st_size < purses * off_t(sizeof(Purse)); ++tries) {
+        std::this_thread::sleep_for(2ms);
+        fstat(told, &file);
+    }
+}
+
 // Answers whether the game closed by itself and well.
-bool EndLife(pid_t game, End end, std::mt19937& random) {
+bool EndLife(pid_t game, End end, int told, std::mt19937& random) {
     auto pause = [&] { std::this_thread::sleep_for(random() % 300'000 * 1us); };
     int status = 0;
     waitpid(game, &status, WUNTRACED);
     if (!WIFSTOPPED(status))
         return false;
     kill(game, SIGCONT);
+    if (random() % 4 != 0)
+        AwaitEarnings(told);
     pause();
     if (pid_t server = ServerOf(game); server > 0 && (end == End::server || end == End::both))
         kill(server, SIGKILL);
@@ -145,7 +158,7 @@ TEST(PowerLoss, NothingThatWasAnsweredIsLostOrDoubled) {
         pid_t game = fork();
         if (game == 0)
             Earner::Live(folder / "data", file, int(random()));
-        bool closed = EndLife(game, end, random);
+        bool closed = EndLife(game, end, file, random);
         EXPECT_EQ(closed, end == End::window || end == End::server);
 
         lseek(file, 0, SEEK_SET);
