@@ -74,11 +74,14 @@ def services():
     return [
         product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)],
                 desc="30일 동안 출석 보상을 한 번 더 받습니다."),
-        product("battle_pass", "etc", "미션 패스", "cash", 12000, limitCount=0,
+        # Sold on the pass's own page, which knows whether this season's is owned.
+        product("battle_pass", "none", "미션 패스", "cash", 12000, limitCount=0,
                 desc="이번 시즌의 유료 보상이 열립니다."),
         product("adRemove", "etc", "광고 제거", "cash", 19000, [("adRemove", 1)], limitCount=1,
                 desc="광고 없이 광고 보상을 받습니다."),
-        product("etc_speed2x", "etc", "2배속", "dia", 3000, limitCount=1, desc="전투가 두 배 빨라집니다."),
+        # Not on sale: nothing in the game runs faster for it.
+        product("etc_speed2x", "etc", "2배속", "dia", 3000, limitCount=1, sale=0,
+                desc="전투가 두 배 빨라집니다."),
         product("starter", "none", "이벤트 출석", "dia", 50, dayLimit=1, sale=0),
         product("starter2", "none", "이벤트 출석", "dia", 50, dayLimit=1, sale=0),
     ]

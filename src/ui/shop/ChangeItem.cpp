@@ -1,0 +1,49 @@
+#include "ui/shop/ChangeItem.h"
+
+#include "core/present/VnWidgetExtension.h"
+#include "data/GameConst.h"
+#include "net/GameSaveDataManager.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/items/PopupReward.h"
+#include "ui/shop/PopupShopConfirm.h"
+
+REGISTER_COMPONENT(ChangeItem)
+
+namespace {
+
+// The player's stack of particles; none when there is none, or the table has no such material.
+EquipmentInfo* Particles() {
+    const auto* materials = EquipmentCsvData::typeListDict.Find(EquipmentCsvData::Type::material);
+    if (!materials || int(materials->size()) <= GameConst::NanoAIdx)
+        return nullptr;
+    return User::instance->GetEquipmentInfo(*(*materials)[GameConst::NanoAIdx]);
+}
+
+}  // namespace
+
+void ChangeItem::OnClickButton() {
+    const EquipmentInfo* particles = Particles();
+    if (!particles || particles->count < price)
+        return AlertUI::Show("나노 입자A가 부족합니다.");
+    PopupShopConfirm::instance->SetItemAndPrice(VEKReward(targetType, 1, targetId), price,
+                                                particles->count, particles->uniqueId, false,
+                                                [this](int count) { _Change(count); });
+}
+
+void ChangeItem::_Change(int count) {
+    const EquipmentInfo& particles = *Particles();
+    User::instance->PickEquipment(*particles.csvData, -count * price);
+    VEKReward reward(targetType, count, targetId);
+    User::instance->GetReward(
+        reward, {"장비", "나노머신", "교환", EquipmentCsvData::dict.at(targetId)->name,
+                 "나노 입자A", double(particles.count), double(-count * price), 0, count});
+    PopupReward::instance->SetRewards(
+        {reward}, "", count == 1 ? LC("아이템 교환") : Format(LC("아이템 교환 {0}회"), count));
+    GameSaveDataManager::instance->SaveToServerNow(false);
+}
+
+void ChangeItem::SetButtonInteractables(bool interactable) {
+    VnWidgetExtension::SetInteractableExt(button, interactable);
+}

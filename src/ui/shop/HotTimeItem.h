@@ -1,0 +1,31 @@
+#pragma once
+
+#include "player/HotTimeInfo.h"
+#include "ui/items/Item.h"
+
+// One hot time: its dates, its hours, and its rewards or what drops twice as often.
+class HotTimeItem : public Component {
+    COMPONENT(HotTimeItem, Component, textDate, textTime, textTime2, textTimeForWeek, items, items2,
+              textBuff, textBuffs, textBuffs2, objectTodayBuff, titleRewards, titleBuffs, windows,
+              secondWindow, weekTable)
+    REQUIRED(textDate, textTime, textTime2, textBuffs, textBuffs2, titleRewards, titleBuffs,
+             windows, secondWindow, weekTable)
+
+    Ref<Label> textDate, textTime, textTime2, textTimeForWeek;
+    std::vector<Ref<Item>> items, items2;
+    // For Monday, Wednesday and Friday; Tuesday, Thursday and Saturday; Sunday.
+    std::vector<Ref<Label>> textBuff;
+    std::vector<Ref<SceneObject>> objectTodayBuff;
+    Ref<Label> textBuffs, textBuffs2;  // today's, in the two windows
+    Ref<SceneObject> titleRewards, titleBuffs;
+    Ref<SceneObject> windows, secondWindow, weekTable;  // the table shows instead of the windows
+
+    void SetHotTimeInfo(const HotTimeInfo* hotTimeInfo);  // none hides it
+    void SetHotTimeBuffInfo(const HotTimeInfo& info);     // only dates and first window
+    static std::string GetBuffStr(const HotTimeInfo::Buffs& set);
+    static std::string GetLocalBattleNameStr(const std::string& uniqueId);
+
+private:
+    void ShowTimes(const HotTimeInfo& info, DateTimeOffset lastMoment);
+    void ShowBuffs(const HotTimeInfo& info);
+};
