@@ -6,6 +6,8 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/TextReward.h"
+#include "ui/shop/PopupShopConfirm.h"
 
 REGISTER_COMPONENT(GuildBonusItem)
 
@@ -109,7 +111,9 @@ void GuildBonusItem::OnClickVote() {
         return AlertUI::Show("길드 코인이 부족합니다.");
     if (Votes() >= User::GetGuildBuffMaxCount(csvData->idx))
         return AlertUI::Show("더 이상 투표할 수 없습니다.");
-    AlertUI::Show("준비 중입니다.");
+    PopupShopConfirm::instance->SetItemAndPrice(*csvData, Effect(), 1,
+                                                TextReward::Icon(VEKReward::Type::guildCoin), false,
+                                                [this](int count) { Vote(count); });
 }
 
 void GuildBonusItem::Vote(int count) {

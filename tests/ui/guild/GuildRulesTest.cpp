@@ -1,0 +1,47 @@
+#include "ui/guild/GuildRules.h"
+
+#include <gtest/gtest.h>
+
+#include "core/text/StringUtil.h"
+#include "ui/framework/LocalizeString.h"
+
+using namespace GuildRules;
+
+TEST(GuildRules, FoundingNamesTheFirstThingThatIsWrong) {
+    std::string name = StringUtil::Repeat("가", 16), desc = StringUtil::Repeat("나", 60);
+    EXPECT_EQ(FoundingRefusal({name, desc}, 5000), "");
+    EXPECT_EQ(FoundingRefusal({}, 4999), LC("보석이 부족합니다."));
+    EXPECT_EQ(FoundingRefusal({}, 5000), LC("길드 이름을 입력해주세요."));
+    EXPECT_EQ(FoundingRefusal({name + "a"}, 5000),
+              Format(LC("길드 이름은 {0}글자 이하여야 합니다."), 16));
+    EXPECT_EQ(FoundingRefusal({name}, 5000), LC("설명을 입력해주세요."));
+    EXPECT_EQ(FoundingRefusal({name, desc + "a"}, 5000),
+              Format(LC("설명은 {0}글자 이하여야 합니다."), 60));
+}
+
+TEST(GuildRules, OnlyWhatDiffersIsSaved) {
+    GuildInfo guild;
+    guild.guildName = "Owls";
+    guild.guildDesc = "Hoot";
+    guild.notice = "At nine";
+    guild.guildMarkIdx = 2;
+    struct Case {
+        Form form;
+        int gems;
+        const char* sent;  // none: refused
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {{"Owls", "Hoot", "At nine", 2, 0}, 5000, nullptr},
+             {{"Owls", "Hoot", "At nine", 2, 1}, 0, R"({"joinType":1})"},
+             {{"Owls", "Hoot", "", 3, 0}, 0, R"({"guildMarkIdx":3,"notice":""})"},
+             {{"Owls", "", "At nine", 2, 1}, 0, nullptr},
+             {{"Owls", "Hoot", std::string(61, 'a'), 2, 0}, 0, nullptr},
+             {{"owls", "Hoot", "At nine", 2, 0}, 4999, nullptr},
+             {{"owls", "Whoo", "At nine", 2, 0},
+              5000,
+              R"({"guildName":"owls","guildDesc":"Whoo"})"}}) {
+        Changes changes = ChangesOf(c.form, guild, c.gems);
+        EXPECT_EQ(changes.refusal.empty() ? changes.fields.Text() : "refused",
+                  c.sent ? c.sent : "refused");
+    }
+}
