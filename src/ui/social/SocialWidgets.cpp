@@ -1,0 +1,63 @@
+#include "ui/social/SocialWidgets.h"
+
+#include <algorithm>
+
+#include "core/log/Trace.h"
+#include "core/text/StringUtil.h"
+#include "data/text/NumberHelper.h"
+#include "player/User.h"
+#include "presentation/sound/AudioClips.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+
+namespace SocialWidgets {
+
+bool Accepted(const Json& reply) {
+    if (GetFieldBool(reply, "success"))
+        return true;
+    AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+    return false;
+}
+
+void GoodNews(const std::string& text) {
+    const AudioClips* clips = AudioClips::Instance;
+    AlertUI::instance->ShowAlert(text, 3, Color{0, 1, 0, 1},
+                                 clips ? clips->hotTimeBuffStartSound : nullptr);
+}
+
+std::string FailureText(std::string_view what, const std::string& error) {
+    return LC(what) + LC("(연결이 원활하지 않습니다.)") + ": " + error;
+}
+
+void TellFailure(std::string_view what, const std::string& error) {
+    vn::traceError(std::string(what) + "(연결이 원활하지 않습니다.): " + error);
+    AlertUI::instance->ShowAlert(FailureText(what, error));
+}
+
+int SecondsUntil(DateTimeOffset date) {
+    return int(std::clamp((date - User::instance->modServerTime).TotalSeconds(), -2e9, 2e9));
+}
+
+void SetText(Label* label, std::string text) {
+    if (label)
+        label->text = std::move(text);
+}
+
+std::string PlaceText(int rank) { return rank == -1 ? "-" : ToStringLC(rank, "N0"); }
+
+std::string PowerText(double power) {
+    return power == -1 ? "-" : NumberHelper::GetNumString(power, 0);
+}
+
+std::string GuildText(const std::string& guildName, int guildMarkIdx) {
+    return User::GuildNameStr(StringUtil::StripTags(guildName), guildMarkIdx, "", "");
+}
+
+void ShowMedal(Image* image, int rank, const Sprite* medal) {
+    if (!image)
+        return;
+    image->object->SetActive(rank >= 1 && rank <= 3);
+    image->sprite = medal;
+}
+
+}  // namespace SocialWidgets

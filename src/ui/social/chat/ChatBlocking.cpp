@@ -1,0 +1,81 @@
+#include "ui/social/chat/ChatBlocking.h"
+
+#include "core/log/Trace.h"
+#include "core/present/VnWidgetExtension.h"
+#include "core/text/StringUtil.h"
+#include "data/GameConst.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/social/SocialWidgets.h"
+#include "ui/social/chat/ChatLines.h"
+
+REGISTER_COMPONENT(ChatBlockRow)
+REGISTER_COMPONENT(ChatBlockUserItem)
+REGISTER_COMPONENT(ChatBlockedItem)
+REGISTER_COMPONENT(ChatBlockList)
+REGISTER_COMPONENT(ChatBlockUserPanel)
+REGISTER_COMPONENT(ChatBlockedPanel)
+
+void ChatBlockRow::SetUserInfo(const ChatBlockInfo& info) {
+    textName->text = StringUtil::StripTags(info.userNickName);
+    userIdx = info.blockUserIdx;
+}
+
+// The row may show somebody else by the time the reply comes.
+void ChatBlockRow::Ask(const Request& request) {
+    button->interactable = false;
+    HttpNetworkManager::instance
+        ->ReqInfo(request.path, Json::Object({{request.field, userIdx}}), true)
+        .Then(this,
+              [this, request, idx = userIdx, name = textName->text](const Json& reply) {
+                  button->interactable = true;
+                  if (!SocialWidgets::Accepted(reply))
+                      return;
+                  request.apply(idx, name);
+                  AlertUI::instance->ShowAlert(Format("{0}\n[{1}]", LC(request.done), name));
+              })
+        .Catch(this, [this, request](const std::string& error) {
+            button->interactable = true;
+            vn::traceError(SocialWidgets::FailureText(request.failed, error));
+        });
+}
+
+void ChatBlockUserItem::OnClickBlock() {
+    Ask({"/chatBlockUser", "blockUserIdx", "차단 완료되었습니다.", "채팅 차단 실패.",
+         [](int idx, const std::string& name) { User::instance->AddChatBlockUser(idx, name); }});
+}
+
+void ChatBlockedItem::OnClickUnblock() {
+    Ask({"/chatUnblockUser", "unblockUserIdx", "차단 해제되었습니다.", "채팅 차단 해제 실패.",
+         [](int idx, const std::string&) { User::instance->RemoveChatBlockUser(idx); }});
+}
+
+void ChatBlockList::OnCreated() {
+    User::instance->eventChangeChatBlockUser.Add(this, &ChatBlockList::RefreshInfos);
+}
+
+void ChatBlockList::Show(const std::vector<ChatBlockInfo>& userInfos, bool usable) {
+    textMaxChatBlockNum->text = Format(
+        "{0}/{1}", int(User::instance->userInfo->chatBlockUsers.size()), GameConst::MaxChatBlockNum);
+    objectEmpty->SetActive(userInfos.empty());
+    SocialWidgets::FillRows(*baseItem, userInfos, [&](ChatBlockRow& row, const ChatBlockInfo& info) {
+        row.SetUserInfo(info);
+        VnWidgetExtension::SetInteractableExt(row.button, usable);
+    });
+}
+
+void ChatBlockUserPanel::RefreshInfos() {
+    const UserInfo& me = *User::instance->userInfo;
+    Show(ChatLines::BlockCandidates(ChatStore::instance->chats[int(ChatType::normal)], me.userIdx,
+                                    me.chatBlockUsers),
+         int(me.chatBlockUsers.size()) < GameConst::MaxChatBlockNum);
+}
+
+void ChatBlockedPanel::RefreshInfos() {
+    std::vector<ChatBlockInfo> blocked;
+    for (const auto& [userIdx, name] : User::instance->userInfo->chatBlockUsers)
+        blocked.push_back({.userNickName = name, .blockUserIdx = userIdx});
+    Show(blocked, true);
+}

@@ -1,0 +1,23 @@
+#include "ui/social/chat/ChatButton.h"
+
+#include "ui/framework/UiSound.h"
+
+REGISTER_COMPONENT(ChatButton)
+
+void ChatButton::OnCreated() {
+    buttonChat->eventClick.Add(this, &ChatButton::OnClickChat);
+    Show();
+}
+
+void ChatButton::OnClickChat() {
+    constexpr UiSound::Moment sounds[] = {&AudioClips::costumeSelectSound, &AudioClips::popupUI,
+                                          &AudioClips::closeSound};
+    toggleIdx = (toggleIdx + 1) % 3;
+    Show();
+    UiSound::Play(sounds[toggleIdx]);
+}
+
+void ChatButton::Show() {
+    chatSimpleFrame->SetActive(toggleIdx == 0);
+    chatFrame->SetActive(toggleIdx == 1);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "net/ChatStore.h"
+
+// The newest line of the chosen channel, on the battle screen.
+class ChatSimpleFrame : public Component {
+    COMPONENT(ChatSimpleFrame, Component, textChatType, simpleText)
+    REQUIRED(textChatType, simpleText)
+
+    Ref<Label> textChatType, simpleText;
+    ChatType chatType = ChatType::all;
+
+    void RefreshTabs();
+    void RefreshChat() { OnChangeChats(chatType, ChatStore::instance->chats[int(chatType)]); }
+    void OnChangeChats(ChatType type, const std::vector<Chat>& chats);
+
+    void OnCreated() override;
+    void OnEnabled() override;
+};

@@ -1,0 +1,105 @@
+#include "ui/social/mail/MailItem.h"
+
+#include "core/present/VnWidgetExtension.h"
+#include "data/text/TimeHelper.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/social/SocialWidgets.h"
+#include "ui/social/mail/MailFrame.h"
+
+REGISTER_COMPONENT(MailItem)
+
+void MailItem::OnCreated() { buttonConfirm->eventClick.Add(this, &MailItem::OnClickConfirm); }
+
+void MailItem::SetMailInfo(const MailInfo& mail) {
+    mailInfo = mail;
+    bool gift = !mail.rewards.empty();
+    textTitle->text = LC(mail.title);
+    textDesc->object->SetActive(!mail.message.empty());
+    textDesc->text = LC(mail.message);
+    textDesc->GetComponent<LayoutElement>()->minHeight = gift ? 0 : 98;
+    imageMail->sprite = gift ? spriteGift : spriteMessage;
+    objectTextGet->SetActive(gift);
+    objectTextConfirm->SetActive(!gift);
+    itemParent->SetActive(gift);
+
+    if (rewardItems.empty())
+        rewardItems = HeroWidgets::EntriesOf<Item>(*itemParent);
+    for (size_t i = 0; i < rewardItems.size(); ++i) {
+        rewardItems[i]->object->SetActive(i < mail.rewards.size());
+        if (i < mail.rewards.size())
+            rewardItems[i]->SetReward(mail.rewards[i], "");
+    }
+
+    untilDateTimeOffSet = DateTimeOffset::Parse(mail.untilDate);
+    if (untilDateTimeOffSet)
+        SetRemainTime(SocialWidgets::SecondsUntil(*untilDateTimeOffSet));
+    else
+        textDate->text = LC("무기한");
+    VnWidgetExtension::SetInteractableExt(buttonConfirm, mail.state == 1);
+}
+
+void MailItem::SetRemainTime(int seconds) {
+    intRemainTime = seconds;
+    textDate->text = Format(LC("남은 시간 : {0}"), TimeHelper::GetShortTimeLocalString(seconds));
+}
+
+void MailItem::OnFrame() {
+    if (!untilDateTimeOffSet)
+        return;
+    int seconds = SocialWidgets::SecondsUntil(*untilDateTimeOffSet);
+    if (seconds <= 0)
+        User::instance->DeleteMail(mailInfo.mailIdx);
+    else if (seconds != intRemainTime)
+        SetRemainTime(seconds);
+}
+
+void MailItem::OnClickConfirm() { mailInfo.rewards.empty() ? AskToDelete() : _ConfirmMail(); }
+
+void MailItem::AskToDelete() {
+    std::string title = LC(mailInfo.title);
+    std::string text =
+        mailInfo.message.empty()
+            ? Format(LC("{0}\n확인한 우편은 삭제됩니다."), title)
+            : Format(LC("{0}\n{1}\n확인한 우편물은 삭제됩니다."), title, LC(mailInfo.message));
+    // By its number: a mail that arrives meanwhile moves every mail to another row.
+    PopupConfirm::instance->SetTitleAndDesc(LC("우편 확인"), text, false, [idx = mailInfo.mailIdx] {
+        SocialWidgets::GoodNews(LC("우편이 삭제되었습니다."));
+        User::instance->DeleteMail(idx);
+    });
+}
+
+void MailItem::_ConfirmMail() {
+    if (!MailFrame::CheckNoClaimWaits())
+        return;
+    RewardMail();
+    mailFrame->RecordClaims({mailInfo.mailIdx});
+    ConfirmMail();
+    MailFrame::PostClaims();
+}
+
+void MailItem::RewardMail() {
+    for (VEKReward& reward : mailInfo.rewards)
+        User::instance->GetReward(reward, {.eventName = "우편함",
+                                           .type = "받기",
+                                           .cause = std::to_string(mailInfo.mailIdx),
+                                           .detail = mailInfo.title});
+    VnWidgetExtension::SetInteractableExt(buttonConfirm, false);
+}
+
+void MailItem::ConfirmMail() {
+    std::vector<VEKReward> rewards;
+    ConfirmMail(rewards);
+    MailFrame::ShowRewards(rewards);
+    User::instance->DeleteMail(mailInfo.mailIdx);
+}
+
+void MailItem::ConfirmMail(std::vector<VEKReward>& rewards) {
+    mailInfo.state = 0;
+    for (MailInfo& mail : User::instance->mails)
+        if (mail.mailIdx == mailInfo.mailIdx)
+            mail.state = 0;
+    size_t shown = std::min(mailInfo.rewards.size(), rewardItems.size());
+    rewards.insert(rewards.end(), mailInfo.rewards.begin(), mailInfo.rewards.begin() + shown);
+}

@@ -1,0 +1,94 @@
+#include "ui/social/profile/ChangeNicknameFrame.h"
+
+#include "core/log/Trace.h"
+#include "core/present/VnWidgetExtension.h"
+#include "core/text/StringUtil.h"
+#include "net/HttpNetworkManager.h"
+#include "player/GuidePort.h"
+#include "player/User.h"
+#include "services/Analytics.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/social/SocialWidgets.h"
+
+REGISTER_COMPONENT(ChangeNicknameFrame)
+
+static int Price() { return User::instance->userInfo->nickChangeCount == 0 ? 0 : 200; }
+
+void ChangeNicknameFrame::OnCreated() {
+    buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
+    inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
+    inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
+}
+
+void ChangeNicknameFrame::OnEnabled() {
+    BaseFrame::OnEnabled();
+    inputFieldNickname->SetTextSilently("");
+    RefreshInfo();
+}
+
+void ChangeNicknameFrame::RefreshInfo() {
+    textNickname->text = StringUtil::StripTags(User::instance->userInfo->userNickName);
+    textFree->SetActive(Price() == 0);
+    textDia->SetActive(Price() != 0);
+    if (type == Type::First)
+        VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
+}
+
+void ChangeNicknameFrame::OnValueChangeInputField(const std::string& text) {
+    inputFieldNickname->SetText(StringUtil::StripEmoji(text, true));
+    if (type == Type::First && inputFieldNickname->interactable)
+        VnWidgetExtension::SetInteractableExt(buttonChangeName, true);
+}
+
+void ChangeNicknameFrame::SetButtonsInteractable(bool value) {
+    BaseFrame::SetButtonsInteractable(value);
+    inputFieldNickname->interactable = value;
+    VnWidgetExtension::SetInteractableExt(buttonChangeName, value);
+}
+
+void ChangeNicknameFrame::ChangeName() {
+    const UserInfo& record = *User::instance->userInfo;
+    const std::string& name = inputFieldNickname->Text();
+    if (record.AllDia() < Price())
+        return AlertUI::Show("보석이 부족합니다.");
+    if (name.empty() || name == record.userNickName) {
+        AlertUI::Show(name.empty() ? "이름을 입력해주세요." : "다른 이름을 입력하세요.");
+        return OnRefused();
+    }
+    SetButtonsInteractable(false);
+    HttpNetworkManager::instance->ReqInfoChangeNick(Json::Object({{"newNickName", name}}))
+        .ThenAlways([price = Price()](const Json& reply) {
+            if (!GetFieldBool(reply, "success"))
+                return;
+            User& user = *User::instance;
+            ++user.userInfo->nickChangeCount;
+            user.SetNickname(GetFieldString(reply, "newNickName"), price);
+            user.AddQuestCount(QuestMission::changeNick, 1);
+        })
+        .Then(this,
+              [this](const Json& reply) {
+                  SetButtonsInteractable(true);
+                  SocialWidgets::Accepted(reply) ? OnChanged() : OnRefused();
+              })
+        .Catch(this, [this](const std::string& error) {
+            SetButtonsInteractable(true);
+            AlertUI::instance->ShowAlert("qd unknown error: " + error);
+            vn::traceError("qd unknown error: " + error);
+        });
+}
+
+void ChangeNicknameFrame::OnChanged() {
+    RefreshInfo();
+    SetOff();
+    SocialWidgets::GoodNews(LC("이름을 변경하였습니다."));
+    if (type != Type::First)
+        return;
+    GuidePort::addGuideQuestIdx(GuidePort::OpenEvent::next);
+    Attribution::TrackEvent("p3fs9a");
+}
+
+void ChangeNicknameFrame::OnRefused() {
+    if (type == Type::First)
+        VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
+}
