@@ -55,6 +55,9 @@ void GoodNews(const std::string& text);
 std::string FailureText(std::string_view what, const std::string& error);
 // Logs that and shows it.
 void TellFailure(std::string_view what, const std::string& error);
+inline void TellRankingFailure(const std::string& error) {
+    TellFailure("등수 가져오기 실패.", error);
+}
 
 // Whole seconds by the server's clock.
 int SecondsUntil(DateTimeOffset date);

@@ -31,7 +31,6 @@ bool CheckGuild() {
 }
 
 void TellBan(const Json& reply) {
-    User::instance->userInfo->chatBlock = 1;
     auto until = DateTimeOffset::Parse(GetFieldString(reply, "untilBlock"));
     AlertUI::instance->ShowAlert(
         Format(LC("채팅이 블럭되었습니다.\n~{0}"),

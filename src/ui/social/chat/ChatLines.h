@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/collections/OrderedMap.h"
 #include "net/ChatStore.h"
 #include "player/ChatBlockInfo.h"
 

@@ -1,0 +1,31 @@
+#include "ui/social/profile/PopupProfile.h"
+
+#include "battle/units/CharacterIconSystem.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+
+REGISTER_COMPONENT(PopupProfile)
+
+void PopupProfile::OnCreated() {
+    User::instance->EventChangeProfileImageId.Add(this, &PopupProfile::OnChangeProfileImageId);
+    User::instance->eventChangeUpgrade.Add(this, &PopupProfile::OnChangeUpgrade);
+}
+
+void PopupProfile::OnEnabled() {
+    BaseFrame::OnEnabled();
+    const User& user = *User::instance;
+    RefreshProfileImage();
+    RefreshTeamLevel();
+    textGold->text = Format(LC("돈 획득 +{0}%"), ToStringLC(user.GetGoldBonus(), "N0"));
+    textIngot->text = Format(LC("강화석 획득 +{0}%"), ToStringLC(user.GetIngotBonus(), "N0"));
+}
+
+void PopupProfile::RefreshProfileImage() {
+    imageProfile->sprite =
+        CharacterIconSystem::GetChracterIcon(User::instance->userInfo->profileImageId);
+    imageProfile->enabled = imageProfile->sprite != nullptr;
+}
+
+void PopupProfile::RefreshTeamLevel() {
+    textTeamLevel->text = std::to_string(User::instance->GetTeamLevel());
+}

@@ -1,0 +1,79 @@
+#include "ui/social/ranking/BossRankingItem.h"
+
+#include "battle/units/CharacterIconSystem.h"
+#include "core/log/Trace.h"
+#include "core/text/StringUtil.h"
+#include "engine/ui/Button.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/social/SocialWidgets.h"
+#include "ui/social/profile/PopupOtherGuildInfo.h"
+
+REGISTER_COMPONENT(BossRankingItem)
+
+using namespace SocialWidgets;
+
+static std::string DamageText(double damage) { return damage > 0 ? PowerText(damage) : "-"; }
+
+void BossRankingItem::OnCreated() {
+    if (Button* button = GetComponent<Button>())
+        button->eventClick.Add(this, &BossRankingItem::OnClickRankingItem);
+}
+
+template <class Record>
+void BossRankingItem::ShowPlaceAndGuild(const Record& info, bool own) {
+    guildIdx = info.guildIdx;
+    textRank->text = PlaceText(info.rank);
+    SetText(textGuildName, GuildText(info.guildName, info.guildMarkIdx.value_or(-1)));
+    ShowMedal(imageRank, info.rank,
+              CharacterIconSystem::GetUI(Format("deco_rank_m{0}", info.rank)));
+    if (imageMe)
+        imageMe->enabled = own;
+}
+
+template <class Record>
+void BossRankingItem::ShowPlayer(const Record& info, std::string score) {
+    ShowPlaceAndGuild(info, info.userNickName == User::instance->userInfo->userNickName);
+    userIdx = info.userIdx;
+    textName->text = StringUtil::StripTags(info.userNickName);
+    SetText(textDamage, std::move(score));
+    SetText(textPower, PowerText(info.power));
+}
+
+void BossRankingItem::SetRanking(const BossRankingInfo& info) {
+    ShowPlayer(info, DamageText(info.damage));
+}
+
+void BossRankingItem::SetRanking(const DefenseRankingInfo& info) {
+    ShowPlayer(info, info.recordTime > 0 ? Format(LC("{0}초"), info.recordTime) : "-");
+}
+
+void BossRankingItem::SetRanking(const GuildBattleRankingInfo& info) {
+    const User& user = *User::instance;
+    ShowPlaceAndGuild(info, user.guildInfo && info.guildName == user.GetGuildName());
+    userIdx = -1;
+    textName->text = PlaceText(info.level);
+    SetText(textDamage, DamageText(info.damage));
+    SetText(textPower, PlaceText(info.humanNum));
+}
+
+void BossRankingItem::OnClickRankingItem() {
+    bool player = userIdx >= 0;
+    if (!player && guildIdx < 1)
+        return;
+    HttpNetworkManager::instance
+        ->ReqInfo(player ? "/getOtherUserInfo" : "/getOtherGuildInfo",
+                  Json::Object({{player ? "otherUserIdx" : "otherGuildIdx",
+                                 player ? userIdx : guildIdx}}),
+                  true)
+        .Then(this,
+              [this, player](const Json& reply) {
+                  if (!Accepted(reply) || player || !object->ActiveInHierarchy())
+                      return;
+                  GuildInfo guild;
+                  FJson::Read(reply["otherGuildInfo"], guild);
+                  PopupOtherGuildInfo::instance->SetOtherGuildInfo(&guild);
+              })
+        .Catch(this, [](const std::string& error) { vn::traceError(error); });
+}

@@ -1,0 +1,43 @@
+#include "ui/social/ranking/BossRankingPanel.h"
+
+#include "net/HttpNetworkManager.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/social/ranking/OwnRanking.h"
+
+REGISTER_COMPONENT(BossRankingPanel)
+
+using namespace SocialWidgets;
+
+void BossRankingPanel::OnCreated() { rankingItems = HiddenRowsOf<BossRankingItem>(*itemParent); }
+
+void BossRankingPanel::RefreshTitle() {
+    if (type == BossRankType::Defense)
+        SetText(textTitle, Format(LC("도시 침공 {0}단계 최단 시간 클리어 랭킹"), battleNum));
+}
+
+template <class Record>
+void BossRankingPanel::Ask(const char* path, Json body) {
+    body.Set("rankType", rankType);
+    HttpNetworkManager::instance->ReqInfo(path, body, true)
+        .Then(this,
+              [this](const Json& reply) {
+                  if (!Accepted(reply))
+                      return;
+                  if (reply["myRank"].IsObject())
+                      myRankingItem->SetRanking(OwnRanking<Record>(reply["myRank"]));
+                  FillFixedRows<Record>(
+                      rankingItems, reply["rankings"],
+                      [](BossRankingItem& row, const Record& info) { row.SetRanking(info); });
+              })
+        .Catch(this, TellRankingFailure);
+}
+
+void BossRankingPanel::RefreshRankings() {
+    RefreshTitle();
+    if (type == BossRankType::Defense)
+        Ask<DefenseRankingInfo>("/defenseRanking", Json::Object({{"defenseNum", battleNum}}));
+    else if (type == BossRankType::Guild)
+        Ask<GuildBattleRankingInfo>("/bossRanking", Json::Object({{"type", EnumName(type)}}));
+    else
+        Ask<BossRankingInfo>("/bossRanking", Json::Object({{"type", EnumName(type)}}));
+}

@@ -1,0 +1,34 @@
+#include "ui/social/ranking/RankingPanel.h"
+
+#include "net/HttpNetworkManager.h"
+#include "ui/social/ranking/OwnRanking.h"
+
+REGISTER_COMPONENT(RankingPanel)
+
+using namespace SocialWidgets;
+
+void RankingPanel::OnCreated() {
+    rankingItems = HiddenRowsOf<RankingItem>(*itemParent);
+    tabMenu->eventActivate.Add(this, &RankingPanel::OnEventTab);
+}
+
+// A door opens the panel and chooses a tab, which is one visit.
+void RankingPanel::OnEventTab(TabItem& tabItem) {
+    rankType = tabItem.object->SiblingIndex();
+    arrived = true;
+}
+
+void RankingPanel::RefreshRankings() {
+    HttpNetworkManager::instance
+        ->ReqInfo("/powerRanking", Json::Object({{"rankType", rankType}}), true)
+        .Then(this,
+              [this](const Json& reply) {
+                  if (!Accepted(reply))
+                      return;
+                  if (myRankingItem && reply["myRank"].IsObject())
+                      myRankingItem->SetRanking(OwnRanking<RankingInfo>(reply["myRank"]));
+                  FillFixedRows<RankingInfo>(rankingItems, reply["rankings"],
+                                             std::mem_fn(&RankingItem::SetRanking));
+              })
+        .Catch(this, TellRankingFailure);
+}
