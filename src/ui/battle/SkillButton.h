@@ -8,6 +8,7 @@
 
 class Skill;
 class SkillCsvData;
+class SkillCsvData;
 struct PointerEvent;
 
 // Uses a skill by the player's hand: that of one hero, or the roll of the whole party. It shows how
@@ -31,6 +32,7 @@ class SkillButton : public Component {
     const SkillCsvData* csvData = nullptr;  // set by screens that show a skill of the table
     int characterIdx = wholeParty;          // place in the party
     int skillIdx = rollSlot;
+    const SkillCsvData* skillCsvData = nullptr;  // of a skill that is only shown, in a profile
 
     void OnPointerClick(PointerEvent& event);
     Skill* GetSkill() const;  // null for the whole party

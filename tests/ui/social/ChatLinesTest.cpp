@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/present/VnColor.h"
 #include "ui/framework/RankHelper.h"
 
 using namespace ChatLines;
@@ -14,13 +15,14 @@ Chat System(const std::string& json) { return Chat(std::string(localizeToken) + 
 }  // namespace
 
 TEST(ChatLines, RanksHaveTheColourOfTheirClass) {
-    auto hex = RankHelper::GetHexColor;
-    for (auto [rank, colour, text] : {std::tuple{3, hex(Rank::mythic), "<sprite name=\"ranks_2\"> 3rd"},
-                                      {10, hex(Rank::mythic), "10th"},
-                                      {21, hex(Rank::legend), "21th"},
-                                      {100, hex(Rank::epic), "100th"},
-                                      {101, hex(Rank::rare), "101th"},
-                                      {10000, hex(Rank::uncommon), "10000th"}})
+    auto hex = [](Rank rank) { return "#" + VnColor::ToHex(RankHelper::GetColor(rank)); };
+    for (auto [rank, colour, text] :
+         {std::tuple{3, hex(Rank::mythic), "<sprite name=\"ranks_2\"> 3rd"},
+          {10, hex(Rank::mythic), "10th"},
+          {21, hex(Rank::legend), "21th"},
+          {100, hex(Rank::epic), "100th"},
+          {101, hex(Rank::rare), "101th"},
+          {10000, hex(Rank::uncommon), "10000th"}})
         EXPECT_EQ(GetRankPrefixStr(rank), "<color=" + colour + ">[" + text + "]</color>");
     EXPECT_EQ(GetRankPrefixStr(0).substr(0, 16), GetRankPrefixStr(10001).substr(0, 16));
     EXPECT_TRUE(GetRankPrefixStr(-1).ends_with("[-]</color>"));
@@ -33,10 +35,10 @@ TEST(ChatLines, OnlyTheGuildsColourSurvivesInAPlayersLine) {
 }
 
 TEST(ChatLines, GuildNewsGetTheirKoreanParticles) {
-    for (auto [json, text] : {
-             std::pair{R"("format":"{0}이 되었습니다.","args":["마스터"]})", "마스터가 되었습니다."},
-             {R"("format":"~{0}로 변경하였습니다.","args":["밤"]})", "~밤으로 변경하였습니다."},
-             {R"("format":"~{0}로 변경하였습니다.","args":["<b>나무"]})", "~나무로 변경하였습니다."}})
+    for (auto [json, text] :
+         {std::pair{R"("format":"{0}이 되었습니다.","args":["마스터"]})", "마스터가 되었습니다."},
+          {R"("format":"~{0}로 변경하였습니다.","args":["밤"]})", "~밤으로 변경하였습니다."},
+          {R"("format":"~{0}로 변경하였습니다.","args":["<b>나무"]})", "~나무로 변경하였습니다."}})
         EXPECT_EQ(ChatToString(System(std::string(R"({"type":"guild",)") + json)),
                   std::string("<color=#ACFFA0>") + text + "</color>\n");
 }
@@ -59,10 +61,10 @@ TEST(ChatLines, BrokenAndBlockedLinesLeaveRoomForOthers) {
 TEST(ChatLines, CandidatesForBlockingShowEachNameOnce) {
     Blocked blocked;
     blocked[7] = "Pest";
-    std::vector<ChatBlockInfo> found = BlockCandidates(
-        {Said(3, "(x"), Said(3, "(x"), Said(2, "C"), Said(2, "A"), Said(2, "B"), Said(2, "B"),
-         Said(2, "A"), Said(1, "Me"), Said(7, "Pest")},
-        1, blocked);
+    std::vector<ChatBlockInfo> found =
+        BlockCandidates({Said(3, "(x"), Said(3, "(x"), Said(2, "C"), Said(2, "A"), Said(2, "B"),
+                         Said(2, "B"), Said(2, "A"), Said(1, "Me"), Said(7, "Pest")},
+                        1, blocked);
     ASSERT_EQ(found.size(), 2u);
     EXPECT_EQ(found[0].userNickName, "A (B) (C)");
     EXPECT_EQ(found[1].userNickName, "(x");

@@ -57,13 +57,15 @@ void ChatBlockList::OnCreated() {
 }
 
 void ChatBlockList::Show(const std::vector<ChatBlockInfo>& userInfos, bool usable) {
-    textMaxChatBlockNum->text = Format(
-        "{0}/{1}", int(User::instance->userInfo->chatBlockUsers.size()), GameConst::MaxChatBlockNum);
+    textMaxChatBlockNum->text =
+        Format("{0}/{1}", int(User::instance->userInfo->chatBlockUsers.size()),
+               GameConst::MaxChatBlockNum);
     objectEmpty->SetActive(userInfos.empty());
-    SocialWidgets::FillRows(*baseItem, userInfos, [&](ChatBlockRow& row, const ChatBlockInfo& info) {
-        row.SetUserInfo(info);
-        VnWidgetExtension::SetInteractableExt(row.button, usable);
-    });
+    SocialWidgets::FillRows(*baseItem, userInfos,
+                            [&](ChatBlockRow& row, const ChatBlockInfo& info) {
+                                row.SetUserInfo(info);
+                                VnWidgetExtension::SetInteractableExt(row.button, usable);
+                            });
 }
 
 void ChatBlockUserPanel::RefreshInfos() {

@@ -97,10 +97,10 @@ std::string GetRankPrefixStr(int rank) {
     auto own = std::ranges::lower_bound(classes, rank, {}, &std::pair<int, Rank>::first);
     Color color = rank < 1 || own == std::end(classes) ? Color{.5f, .5f, .5f, 1}
                                                        : RankHelper::GetColor(own->second);
-    std::string text = rank < 1    ? "-"
-                       : rank <= 3 ? Format("<sprite name=\"ranks_{0}\"> {1}", rank - 1,
-                                            medals[rank - 1])
-                                   : Format("{0}th", rank);
+    std::string text = rank < 1 ? "-"
+                       : rank <= 3
+                           ? Format("<sprite name=\"ranks_{0}\"> {1}", rank - 1, medals[rank - 1])
+                           : Format("{0}th", rank);
     return Format("<color=#{0}>[{1}]</color>", VnColor::ToHex(color), text);
 }
 

@@ -24,5 +24,6 @@ void ChatSimpleFrame::RefreshTabs() {
 
 void ChatSimpleFrame::OnChangeChats(ChatType type, const std::vector<Chat>& chats) {
     if (object->ActiveInHierarchy() && type == chatType && User::instance->userInfo)
-        ChatLines::WriteNewest(simpleText->text, chats, User::instance->userInfo->chatBlockUsers, 1);
+        ChatLines::WriteNewest(simpleText->text, chats, User::instance->userInfo->chatBlockUsers,
+                               1);
 }

@@ -1,6 +1,7 @@
 #include "ui/social/profile/PopupChangeProfile.h"
 
 #include "engine/res/Preferences.h"
+#include "player/AttributeContainer.h"
 #include "player/User.h"
 #include "ui/framework/PopupSort.h"
 #include "ui/framework/UiSound.h"

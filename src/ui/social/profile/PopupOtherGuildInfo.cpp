@@ -29,8 +29,8 @@ void PopupOtherGuildInfo::SetOtherGuildInfo(const GuildInfo* info) {
     textExp->text = Format("{0}/{1}", info->exp, need);
     if (need > 0)
         imageExp->fillAmount = float(std::clamp(info->exp / need, 0., 1.));
-    textMasterName->text = Format(LC("<color=#3fc6f7>마스터 : </color> {0}"),
-                                  StringUtil::StripTags(info->masterName));
+    textMasterName->text =
+        Format(LC("<color=#3fc6f7>마스터 : </color> {0}"), StringUtil::StripTags(info->masterName));
     textHumanNum->text = Format(LC("<color=#3fc6f7>인원 : </color>{0}/{1}"), info->humanNum,
                                 User::GetMaxGuildHumanNum(info->level));
     if (size_t(info->joinType) < GameConst::GuildJoinTypeStrs.size())

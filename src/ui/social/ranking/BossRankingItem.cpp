@@ -64,8 +64,8 @@ void BossRankingItem::OnClickRankingItem() {
         return;
     HttpNetworkManager::instance
         ->ReqInfo(player ? "/getOtherUserInfo" : "/getOtherGuildInfo",
-                  Json::Object({{player ? "otherUserIdx" : "otherGuildIdx",
-                                 player ? userIdx : guildIdx}}),
+                  Json::Object(
+                      {{player ? "otherUserIdx" : "otherGuildIdx", player ? userIdx : guildIdx}}),
                   true)
         .Then(this,
               [this, player](const Json& reply) {

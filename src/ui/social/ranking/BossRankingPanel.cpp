@@ -17,6 +17,8 @@ void BossRankingPanel::RefreshTitle() {
 
 template <class Record>
 void BossRankingPanel::Ask(const char* path, Json body) {
+    if (myRankingItem->textRank->text.empty())
+        myRankingItem->SetRanking(Unranked<Record>());
     body.Set("rankType", rankType);
     HttpNetworkManager::instance->ReqInfo(path, body, true)
         .Then(this,

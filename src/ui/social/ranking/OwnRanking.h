@@ -18,3 +18,10 @@ Record OwnRanking(const Json& myRank) {
     }
     return own;
 }
+
+// The same until the server has given the player a place.
+template <class Record>
+Record Unranked() {
+    return OwnRanking<Record>(
+        Json::Object({{"rank", -1}, {"power", -1}, {"level", -1}, {"humanNum", -1}}));
+}

@@ -19,6 +19,8 @@ void RankingPanel::OnEventTab(TabItem& tabItem) {
 }
 
 void RankingPanel::RefreshRankings() {
+    if (myRankingItem && myRankingItem->userIdx == -1)
+        myRankingItem->SetRanking(Unranked<RankingInfo>());
     HttpNetworkManager::instance
         ->ReqInfo("/powerRanking", Json::Object({{"rankType", rankType}}), true)
         .Then(this,
