@@ -8,6 +8,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TextReward.h"
 #include "ui/shop/PopupShopConfirm.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildBonusItem)
 
@@ -122,14 +123,11 @@ void GuildBonusItem::Vote(int count) {
         ->ReqInfo("/voteGuildBuff", Json::Object({{"count", count}, {"buffIdx", csvData->idx}}),
                   true)
         .ThenAlways([count, level = csvData->level](const Json& reply) {
-            if (GetFieldBool(reply, "success"))
+            if (SocialWidgets::Accepted(reply))
                 PayVotes(count, level);
-            else
-                AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
         })
         .CatchAlways([](const std::string& error) {
-            vn::traceError(LC("길드 혜택 투표 인터넷 연결 실패.") +
-                           LC("(연결이 원활하지 않습니다.)") + ": " + error);
+            vn::traceError(SocialWidgets::FailureText("길드 혜택 투표 인터넷 연결 실패.", error));
         })
         .Finally(this, [this] { SetButtonsInteractable(true); });
 }

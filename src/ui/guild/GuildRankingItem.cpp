@@ -7,6 +7,8 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
+#include "ui/social/profile/PopupOtherGuildInfo.h"
 
 REGISTER_COMPONENT(GuildRankingItem)
 
@@ -24,7 +26,7 @@ void GuildRankingItem::SetRanking(const GuildRankingInfo* info) {
         textGuildName->text = LC("미가입");
         return;
     }
-    textRank->text = info->rank == -1 ? "-" : ToStringLC(info->rank, "N0");
+    textRank->text = SocialWidgets::PlaceText(info->rank);
     textGuildName->text =
         GuildWidgets::NameWithMark(info->guildName, imageMark ? std::nullopt : info->guildMarkIdx);
     GuildWidgets::ShowMark(imageMark.Get(), info->guildMarkIdx);
@@ -37,12 +39,8 @@ void GuildRankingItem::SetRanking(const GuildRankingInfo* info) {
 }
 
 void GuildRankingItem::ShowMedal(int rank) {
-    if (!imageRank)
-        return;
-    bool hasMedal = rank >= 1 && rank <= 3;
-    imageRank->object->SetActive(hasMedal);
-    if (hasMedal)
-        imageRank->sprite = CharacterIconSystem::GetUI(Format("deco_rank_m{0}", rank));
+    SocialWidgets::ShowMedal(imageRank.Get(), rank,
+                             CharacterIconSystem::GetUI(Format("deco_rank_m{0}", rank)));
 }
 
 void GuildRankingItem::OnClickRankingItemGuild() {
@@ -50,5 +48,12 @@ void GuildRankingItem::OnClickRankingItemGuild() {
         return;
     GuildRequest request{.action = "getOtherGuildInfo",
                          .body = Json::Object({{"otherGuildIdx", guildIdx}})};
+    request.show = [this](const Json& reply) {
+        if (!object->ActiveInHierarchy())
+            return;
+        GuildInfo guild;
+        FJson::Read(reply["otherGuildInfo"], guild);
+        PopupOtherGuildInfo::instance->SetOtherGuildInfo(&guild);
+    };
     request.Send(this);
 }

@@ -1,11 +1,10 @@
 #include "ui/guild/GuildRankingPanel.h"
 
 #include "core/io/FJson.h"
-#include "core/log/Trace.h"
 #include "net/HttpNetworkManager.h"
-#include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildRankingPanel)
 
@@ -24,16 +23,12 @@ void GuildRankingPanel::RefreshRankings() {
     HttpNetworkManager::instance
         ->ReqInfo("/guildRanking", Json::Object({{"rankType", int(rankType)}}), true)
         .Then(this, [this](const Json& reply) { OnReply(reply); })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError("등수 가져오기 실패.(연결이 원활하지 않습니다.): " + error);
-            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") +
-                                         LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        });
+        .Catch(this, SocialWidgets::TellRankingFailure);
 }
 
 void GuildRankingPanel::OnReply(const Json& reply) {
-    if (!GetFieldBool(reply, "success"))
-        return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+    if (!SocialWidgets::Accepted(reply))
+        return;
     std::optional<GuildRankingInfo> mine;
     FJson::Read(reply["myRank"], mine);
     myRankingItem->SetRanking(mine ? &*mine : nullptr);

@@ -6,6 +6,7 @@
 #include "presentation/sound/AudioClips.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/social/SocialWidgets.h"
 
 Promise GuildRequest::Send(SceneItem* owner) const {
     return HttpNetworkManager::instance->ReqInfo("/" + action, body, true)
@@ -15,8 +16,7 @@ Promise GuildRequest::Send(SceneItem* owner) const {
         })
         .Then(owner,
               [show = show, refused = refused](const Json& reply) {
-                  if (!GetFieldBool(reply, "success")) {
-                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
+                  if (!SocialWidgets::Accepted(reply)) {
                       if (refused)
                           refused();
                   } else if (show) {

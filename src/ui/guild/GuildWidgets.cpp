@@ -7,6 +7,7 @@
 #include "engine/text/Utf.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/social/SocialWidgets.h"
 
 namespace GuildWidgets {
 
@@ -25,7 +26,7 @@ void ShowMark(Image* image, std::optional<int> markIdx) {
 }
 
 std::string NameWithMark(const std::string& guildName, std::optional<int> markIdx) {
-    return User::GuildNameStr(StringUtil::StripTags(guildName), markIdx.value_or(-1), "", "");
+    return SocialWidgets::GuildText(guildName, markIdx.value_or(-1));
 }
 
 std::string RankName(int rank) {
