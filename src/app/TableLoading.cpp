@@ -14,14 +14,10 @@ const AtProgramLoad reset(100, [] {
     TableLoading::serverFailure.clear();
 });
 
-bool IsGuideYetToCome(const DataTables::Table& table) {
-    return table.name == std::string_view("Guide") && !Resources::File("tables/Guide");
-}
-
 bool LoadOrTell(const DataTables::Table& table) {
     std::string reason;
     try {
-        if (table.load() || IsGuideYetToCome(table))
+        if (table.load())
             return true;
         reason = "the file is missing or has no rows";
     } catch (const std::exception& error) {

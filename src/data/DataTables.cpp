@@ -78,7 +78,7 @@ void DataTables::LoadAll() {
     StaticInit();
     for (std::span<const Table> batch : {FirstBatch(), SecondBatch(), Extras()})
         for (const Table& table : batch)
-            if (!table.load() && table.name != std::string_view("Guide"))
+            if (!table.load())
                 throw Error(ErrorKind::notFound,
                             "tables/" + std::string(table.name) + " is missing or has no rows");
 }

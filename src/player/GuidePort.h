@@ -17,9 +17,4 @@ struct GuidePort {
     // How far the lesson that is open has been read.
     static inline std::function<int()> confirmedSpeechItemIdx = [] { return 0; };
     static inline std::function<int()> guideQuestIdx = [] { return 0; };
-    // The player has taken hold of the stick, or picked a skill: a lesson may have waited for it.
-    static inline std::function<void()> padPressed = [] {};
-    static inline std::function<void()> skillPicked = [] {};
-    // A lesson shows the stick, so leaving its area does not let go of it.
-    static inline std::function<bool()> holdsPad = [] { return false; };
 };

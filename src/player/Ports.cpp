@@ -33,8 +33,6 @@ const AtProgramLoad resetAccount(10,
 const AtProgramLoad resetGuide(10, BackToNow(GuidePort::addGuideQuestIdx,
                                              GuidePort::refreshGuideQuest, GuidePort::isCompleteAll,
                                              GuidePort::confirmedSpeechItemIdx,
-                                             GuidePort::guideQuestIdx, GuidePort::padPressed,
-                                             GuidePort::isIng, GuidePort::skillPicked,
-                                             GuidePort::holdsPad));
+                                             GuidePort::guideQuestIdx, GuidePort::isIng));
 const AtProgramLoad resetRest(10, BackToNow(PlayerView::guildMarkCount, RemoteConfig::current));
 }  // namespace

@@ -22,7 +22,7 @@ SLIPS = [
     ("tables/Chapter.csv", "", None, FIGHT, "Chapter"),
     (RECORD, '"currentChapterNum": 1', '"currentChapterNum": 991', FIGHT, "done.json.*stage 991"),
     (RECORD, '"uniqueId": "PriestR"', '"uniqueId": "Pirate"', FIGHT, "done.json.*Pirate"),
-    (RECORD, '"grade": ', '"grade": 77', FIGHT, "done.json.*grade 77"),
+    (RECORD, '"characterIdx": 3,', '"characterIdx": 3, "grade": 77,', FIGHT, "done.json.*grade 77"),
     (None, "", "", ["--seconds", "nan"], "--seconds.*nan"),
     (None, "", "", ["--speed", "nan"], "--speed.*nan"),
     (None, "", "", ["--seconds", "1", "--picture", "2:late.png"], "late.png"),
@@ -52,7 +52,9 @@ with tempfile.TemporaryDirectory() as name:
         assert text in sound, f"{file} has no {text}"
         path.unlink() if slip is None else path.write_text(sound.replace(text, slip, 1))
         code, lines = said(folder, options)
-        if code not in (1, 2) or len(lines) != 1 or not re.search(wanted, lines[0]):
+        # What the server reads as well, it tells first, and the game adds that it did not start.
+        told = 2 if lines and lines[0].startswith("brannic-server") else 1
+        if code not in (1, 2) or len(lines) != told or not re.search(wanted, lines[0]):
             faults.append(f"{file or options}: ends with {code}, and says {lines[:5]}")
         path.write_text(sound)
 sys.exit("\n".join(faults) or None)

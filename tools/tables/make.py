@@ -138,6 +138,8 @@ def first_rewards(chapter, num, monsters):
         rewards.append(("summonBox11Character", 1))
     elif num % 5 == 0 or (chapter, num) == (1, 3):
         rewards.append(("summonBox11Equipment", 1))
+    elif (chapter, num) == (1, 2):  # the guide shows how to awaken Tobi with them
+        rewards.append(("equipment", 5, "ArcherR"))
     return rewards
 
 

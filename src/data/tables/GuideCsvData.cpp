@@ -4,7 +4,6 @@
 
 #include "data/csv/CsvReader.h"
 #include "data/text/WholeNumbers.h"
-#include "engine/res/Resources.h"
 
 int GuideCsvData::GetInt(std::string_view text) { return CsvReader::getInt(text); }
 
@@ -14,8 +13,6 @@ void GuideCsvData::StaticInit() {
 }
 
 bool GuideCsvData::Load() {
-    if (!Resources::File("tables/Guide"))
-        return false;  // a game without a tutorial yet
     OrderedMap<std::string, std::vector<GuideCsvData*>> rows;
     bool read = CsvReader::ReadListObject(rows, "guideQuestIdx", "Tables/Brannic - Guide");
     dictList = std::move(rows);

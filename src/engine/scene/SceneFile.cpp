@@ -42,6 +42,7 @@ std::map<std::string, Template, std::less<>>& Loaded() {
     return *templates;
 }
 Template* GetTemplate(std::string_view path);
+bool HasTemplate(std::string_view path);
 
 std::vector<std::string> SplitList(std::string_view text) {
     std::vector<std::string> parts;
@@ -235,7 +236,8 @@ private:
         SceneObject* object = nullptr;
         if (auto from = node.attribute("template")) {
             std::string path = Value(from.value());
-            base = GetTemplate(path);
+            // A missing one is told here, where the place is known.
+            base = HasTemplate(path) ? GetTemplate(path) : nullptr;
             if (!base || !base->root) {
                 Complain(node.offset_debug(), "no template \"" + path + "\"");
                 base = nullptr;
@@ -537,6 +539,8 @@ std::vector<std::string> PartsOf(const std::string& file) {
         parts.push_back(part.attribute("name").value());
     return parts;
 }
+
+bool HasTemplate(std::string_view path) { return Loaded().contains(path) || FindSource(path); }
 
 Template* GetTemplate(std::string_view path) {
     auto found = Loaded().find(path);

@@ -9,6 +9,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guide/GuideManager.h"
 
 REGISTER_COMPONENT(AutoKey)
 REGISTER_COMPONENT(ButtonAuto)
@@ -20,7 +21,12 @@ void AutoKey::OnCreated() {
     button->eventClick.Add(this, &AutoKey::OnClick);
     AutoSwitch::eventChange.Add(this, &AutoKey::RefreshInfo);
     StageSystem::instance->eventStartStage.Add(this, &AutoKey::OnStartStage);
-    User::instance->eventStartGame.Add(this, &AutoKey::RefreshInfo);
+    User::instance->eventStartGame.Add(this, [this] {
+        if (GuideManager::instance)
+            GuideManager::instance->eventChangeConfirmedSpeechItemIdx.Add(
+                this, [this](int) { RefreshInfo(); });
+        RefreshInfo();
+    });
     User::instance->EventUpdateUserInfoInt.Add(this, &AutoKey::OnUpdateUserInfoInt);
     if (BackButtonManager::instance)
         BackButtonManager::instance->eventChangeStack.Add(this, &AutoKey::OnChangeStack);

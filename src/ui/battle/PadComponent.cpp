@@ -9,7 +9,7 @@
 #include "data/GameConst.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "player/GuidePort.h"
+#include "ui/guide/GuideManager.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
@@ -68,8 +68,8 @@ void PadComponent::OnResizeScreen() {
 void PadComponent::OnPointerDown(PointerEvent& event) {
     if (!interactable || !StageSystem::instance || !StageSystem::instance->currentChapterData)
         return;
-    if (!GameConst::cheatUseTestChar)
-        GuidePort::padPressed();
+    if (GuideManager::instance)
+        GuideManager::instance->OnPadPressed();
     isPointerDown = InputSystem::isPadDown = true;
     padBack->SetSizeDelta(
         {_canvasSize.x - _padOutAncPos.x - _safeAreaRightOffset, _canvasSize.y - _padOutAncPos.y});
@@ -132,7 +132,7 @@ void PadComponent::Release() {
 }
 
 void PadComponent::OnPointerExit(PointerEvent&) {
-    if (isPointerDown && (GameConst::cheatUseTestChar || !GuidePort::holdsPad()))
+    if (isPointerDown && !(GuideManager::instance && GuideManager::instance->HoldsPad()))
         Release();
 }
 

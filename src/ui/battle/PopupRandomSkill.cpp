@@ -11,8 +11,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
-#include "player/GuidePort.h"
 #include "ui/framework/BackButtonManager.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 
@@ -121,8 +121,8 @@ void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
 void PopupRandomSkill::OnChoose(int card, Skill& skill) {
     bool noted = note->object->ActiveSelf();
     RandomSkillItem& item = noted ? *note : *randomSkillItems.at(size_t(card));
-    if (!GameConst::cheatUseTestChar)
-        GuidePort::skillPicked();
+    if (GuideManager::instance)
+        GuideManager::instance->OnSkillPicked();
     std::string text =
         skill.randomLevel == 1 ? LC("스킬 획득") : item.skillCsvData->GetUpgradeDesc(false);
     if (noted) {

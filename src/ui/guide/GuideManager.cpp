@@ -1,0 +1,403 @@
+#include "ui/guide/GuideManager.h"
+
+#include <algorithm>
+
+#include "battle/stage/StageSystem.h"
+#include "core/async/VnBehaviourExtension.h"
+#include "core/log/Trace.h"
+#include "data/GameConst.h"
+#include "data/tables/ChapterCsvData.h"
+#include "engine/ui/InputField.h"
+#include "player/EquipmentInfo.h"
+#include "player/GuidePort.h"
+#include "player/SavePort.h"
+#include "player/User.h"
+#include "services/Analytics.h"
+#include "ui/framework/BackButtonManager.h"
+#include "ui/framework/TabItem.h"
+#include "ui/framework/widgets/PointerEventDetector.h"
+#include "ui/framework/widgets/SafeAreaPanel.h"
+#include "ui/guide/GuideCharacterSpeechFrame.h"
+#include "ui/items/Item.h"
+
+REGISTER_COMPONENT(GuideManager)
+
+namespace {
+using OpenEvent = GuideCsvData::OpenEvent;
+using OpenCondition = GuideCsvData::OpenCondition;
+
+constexpr const char* pauseReason = "guide";
+constexpr std::string_view skillLesson = "1", nameLesson = "9";
+
+UserInfo& Player() { return *User::instance->userInfo; }
+
+bool Answers(OpenEvent wanted, OpenEvent offered) {
+    if (wanted == OpenEvent::startChapterOrNext)
+        return offered == OpenEvent::startChapter || offered == OpenEvent::next;
+    return offered == wanted ||
+           (wanted == OpenEvent::clearChapter && offered == OpenEvent::startChapter);
+}
+
+void FillPort() {
+    static const Ref<GuideManager>& guide = GuideManager::instance;
+    GuidePort::addGuideQuestIdx = [](OpenEvent next) {
+        if (guide)
+            guide->AddGuideQuestIdx(false, next);
+    };
+    GuidePort::refreshGuideQuest = [](OpenEvent event) {
+        if (guide)
+            guide->RefreshGuideQuest(event);
+    };
+    GuidePort::isCompleteAll = [] { return !guide || guide->IsCompleteAll(); };
+    GuidePort::isIng = [] { return guide && guide->IsIng(); };
+    GuidePort::confirmedSpeechItemIdx = [] { return guide ? guide->confirmedSpeechItemIdx : 0; };
+    GuidePort::guideQuestIdx = [] { return guide ? guide->guideQuestIdx : 0; };
+}
+}  // namespace
+
+void GuideManager::OnCreated() {
+    instance = this;
+    FillPort();
+    SafeAreaPanel::eventChangedSafeArea.Add(this, &GuideManager::OnResizeScreen);
+}
+
+void GuideManager::OnDestroyed() { SetBattlePaused(false); }
+
+void GuideManager::OnFrame() {
+    if (!_started && !GameConst::cheatUseTestChar && !GuideCsvData::dictList.empty())
+        BuildGuides();
+}
+
+void GuideManager::BuildGuides() {
+    _started = true;
+    for (const Ref<RectTransform>& rect : targetRects)
+        if (!targetRectDict.emplace(rect->object->name, rect).second)
+            vn::traceError("The guide knows two targets named " + rect->object->name);
+    for (const auto& [key, rows] : GuideCsvData::dictList) {
+        GuideComponent& guide = guideDict[key];
+        guide.uniqueId = key;
+        guide.guideQuestIdx = rows.front()->guideIdx;
+        for (const GuideCsvData* row : rows)
+            guide.guideItems.push_back(MakeGuideItem(*row, int(guide.guideItems.size())));
+        if (!guide.guideItems.back().buttonTarget)
+            vn::traceError("Guide " + key + ": the last step has no button");
+    }
+    auto listen = [this](RectTransform* highlight, void (GuideManager::*handler)()) {
+        highlight->object->GetComponent<Button>()->eventClick.Add(this, handler);
+    };
+    listen(imageHighlight, &GuideManager::OnClickButtonHighlight);
+    listen(imageHighlightCircle, &GuideManager::OnClickButtonHighlightCircle);
+    listen(imageInputFieldHighLight, &GuideManager::OnClickButtonInputFieldHighlight);
+    BackButtonManager::instance->eventChangeStack.Add(this, &GuideManager::OnChangeStack);
+    StageSystem::instance->eventTeleportEnd_FadeEnd.Add(this, &GuideManager::OnEndTeleport);
+    StageSystem::instance->eventChangeStageLevel.Add(this, &GuideManager::OnChangeStageLevel);
+}
+
+RectTransform* GuideManager::FindTarget(const std::string& name) const {
+    if (name.empty())
+        return nullptr;
+    auto found = targetRectDict.find(name);
+    if (found != targetRectDict.end())
+        return found->second;
+    vn::traceError("The table Guide names \"" + name + "\", which is none of the guide's targets");
+    return nullptr;
+}
+
+GuideItem GuideManager::MakeGuideItem(const GuideCsvData& row, int idx) const {
+    GuideItem step{.idx = idx, .csvData = row, .textType = GuideItem::TextTypeOf(row.type)};
+    step.maskTarget = FindTarget(row.maskTarget);
+    step.buttonTarget = FindTarget(row.buttonTarget);
+    step.inputField = FindTarget(row.inputField);
+    step.maskPading = step.buttonPading = row.maskPaddingRect;
+    if (const RectTransform* opened = FindTarget(row.checkOpenedObject))
+        step.checkOpenedObject = opened->object;
+    FindTarget(row.openObject);  // only to tell a slip now
+    if (step.IsSpeech() && !step.maskTarget) {
+        bool isLong = step.textType == GuideItem::TextType::CharacterSpeechLong;
+        step.maskTarget = step.buttonTarget =
+            (isLong ? characterSpeechLong : characterSpeechShort)->buttonNext->object->rect;
+        step.maskPading = step.buttonPading = {2, 2, 18, 10};
+    }
+    return step;
+}
+
+bool GuideManager::IsCompleteAll() const {
+    return Player().guideQuestIdx > GuideCsvData::lastGuideIdx;
+}
+
+bool GuideManager::CanPay(int64_t balance, int conditionValue) const {
+    constexpr int anyUpgrade = 9999;
+    if (conditionValue != anyUpgrade)
+        return balance >= conditionValue;
+    return std::ranges::all_of(
+        GuideItem::EquippedItems(*targetRectDict.at("ImageIconEquipped")->object),
+        [&](const Item* item) { return balance >= item->equipmentInfo->GetUpgradePrice(); });
+}
+
+bool GuideManager::Opens(const GuideCsvData& first, OpenEvent openEvent) const {
+    const UserInfo& player = Player();
+    if (!Answers(first.openEvent, openEvent))
+        return false;
+    int reached = first.openEvent == OpenEvent::startChapter
+                      ? StageSystem::instance->currentChapterData->chapterNum
+                      : player.clearedChapterNum;
+    if (first.eventValue != 0 && reached < first.eventValue)
+        return false;
+    switch (first.openCondition) {
+    case OpenCondition::none: break;
+    case OpenCondition::clearArcade: return player.arcadeNum >= first.conditionValue;
+    case OpenCondition::gold: return CanPay(player.gold, first.conditionValue);
+    case OpenCondition::ingot: return CanPay(player.ingot, first.conditionValue);
+    case OpenCondition::priceSummonEquipment11:
+        return player.dia >= GameConst::SummonEquipmentPrices[1] || player.summonBox11Equipment > 0;
+    }
+    return true;
+}
+
+bool GuideManager::RefreshGuideQuest(OpenEvent openEvent) {
+    if (!_started || IsCompleteAll())
+        return false;
+    int number = Player().guideQuestIdx;
+    if (number == guideQuestIdx) {
+        if (number != -1)
+            RefreshGuide();
+        return number != -1;
+    }
+    auto found = guideDict.find(std::to_string(number));
+    if (found != guideDict.end() && !Opens(found->second.guideItems.front().csvData, openEvent))
+        return false;
+    guideQuestIdx = number;
+    SetConfirmedSpeechItemIdx(-1);
+    RefreshGuide();
+    if (found == guideDict.end())
+        return false;
+    currentGuide = &found->second;
+    return true;
+}
+
+void GuideManager::AddGuideQuestIdx(bool needRefresh, OpenEvent openEvent) {
+    User::instance->InvokeEventUpdateUserInfoInt("guideQuestIdx", ++Player().guideQuestIdx, true);
+    if (needRefresh)
+        RefreshGuideQuest(openEvent);
+    SavePort::setRemainSaveTime(0.01f);
+}
+
+void GuideManager::SetConfirmedSpeechItemIdx(int idx) {
+    confirmedSpeechItemIdx = idx;
+    eventChangeConfirmedSpeechItemIdx(idx);
+}
+
+void GuideManager::RefreshGuide() {
+    if ((IsCompleteAll() && !currentGuide) || refreshFrameCount == int64_t(Clock::Frame()))
+        return;
+    refreshFrameCount = int64_t(Clock::Frame());
+    float delay = 0;
+    if (reservedPostDelay > 0) {
+        HideOverlay();
+        delay = std::exchange(reservedPostDelay, 0) + 0.03f;
+    }
+    VnDelayCallIgnoreTimescale(this, delay, [this] { Walk(); });
+}
+
+bool GuideManager::IsForeignFrameOpen() const {
+    if (currentGuide->uniqueId == nameLesson)
+        return false;
+    for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
+        if (std::ranges::none_of(currentGuide->guideItems, [&](const GuideItem& step) {
+                return step.GetCheckOpenedObject() == element.frame.Get();
+            }))
+            return true;
+    return false;
+}
+
+bool GuideManager::IsFinished() const {
+    const std::vector<GuideItem>& steps = currentGuide->guideItems;
+    const RectTransform* last = steps.back().buttonTarget;
+    const SceneObject* dot = last ? last->object->Find("IconNotice") : nullptr;
+    return confirmedSpeechItemIdx + 1 >= int(steps.size()) || (dot && !dot->ActiveSelf());
+}
+
+void GuideManager::Walk() {
+    if (currentGuide && IsForeignFrameOpen()) {
+        HideOverlay();
+        if (currentGuide->uniqueId == skillLesson)
+            SetBattlePaused(true);
+        return;
+    }
+    if (currentGuide && IsFinished())
+        Finish();
+    else if (currentGuide)
+        for (GuideItem& step : currentGuide->guideItems)
+            if (step.idx > confirmedSpeechItemIdx && !step.IsDone())
+                return ShowGuideItem(step, step.idx);
+    if (!currentGuideItem)
+        darkPanel->SetActive(false);
+    mask->enabled = mask2->enabled = false;
+}
+
+void GuideManager::Finish() {
+    SetBattlePaused(false);
+    HideOverlay();
+    StopListening();
+    textBox->object->SetActive(false);
+    OpenEvent openedBy = currentGuide->guideItems.front().csvData.openEvent;
+    currentGuide = nullptr;
+    currentGuideItem = nullptr;
+    StageSystem& stage = *StageSystem::instance;
+    if (openedBy == OpenEvent::clearChapter && stage.currentChapterData->nextData) {
+        StageSystem::reservedId = stage.currentChapterData->nextData->uniqueId;
+        stage.RestartStage();
+    } else if (!RefreshGuideQuest(OpenEvent::next) && stage.banTeleportForGuide) {
+        // The stage was cleared during this lesson, and the party waits for the next one.
+        RefreshGuideQuest(OpenEvent::clearChapter);
+    }
+}
+
+void GuideManager::SetBattlePaused(bool paused) {
+    if (paused)
+        Clock::Pause(pauseReason);
+    else
+        Clock::Resume(pauseReason);
+}
+
+void GuideManager::OnClickButtonHighlight() {
+    if (!currentGuideItem || !currentGuide)
+        return;
+    const GuideItem& step = *currentGuideItem;
+    bool isLast = &step == &currentGuide->guideItems.back();
+    reservedPostDelay = step.csvData.postDelay;
+    if (auto* button = step.buttonTarget->object->GetComponent<Button>()) {
+        if (!button->interactable)
+            return;
+        button->Click();
+    }
+    imageHighlight->object->SetActive(false);
+    imageInputFieldHighLight->object->SetActive(false);
+    pointer->SetActive(false);
+    if (step.csvData.confirm > 0)
+        AddGuideQuestIdx(false, OpenEvent::next);
+    if (step.csvData.confirm > 0 || isLast)
+        SetConfirmedSpeechItemIdx(step.idx);
+    RefreshGuide();
+    try {
+        if (!step.csvData.adjustToken.empty())
+            Attribution::TrackEvent(step.csvData.adjustToken);
+    } catch (const std::exception& error) {
+        vn::traceError(error.what());
+    }
+}
+
+void GuideManager::OnClickButtonHighlightCircle() {
+    if (!currentGuideItem)
+        return;
+    const GuideItem& step = *currentGuideItem;
+    auto* detector = step.buttonTarget->object->GetComponent<PointerEventDetector>();
+    auto* button = step.buttonTarget->object->GetComponent<Button>();
+    if (!detector && !button)
+        return;
+    // A second tap before the next step would count the lesson twice.
+    imageHighlightCircle->object->SetActive(false);
+    if (detector) {
+        PointerEvent click;
+        detector->OnPointerClick(click);
+    }
+    if (button)
+        button->Click();
+    if (step.csvData.confirm > 0) {
+        AddGuideQuestIdx(false, OpenEvent::next);
+        SetConfirmedSpeechItemIdx(step.idx);
+    }
+    RefreshGuide();
+}
+
+void GuideManager::OnClickButtonInputFieldHighlight() {
+    auto* input = currentGuideItem->inputField->object->GetComponent<InputField>();
+    if (input && input->interactable)
+        input->Activate();
+}
+
+void GuideManager::ListenTo(const GuideItem& guideItem) {
+    StopListening();
+    if (!guideItem.buttonTarget)
+        return;
+    if ((currentTabItem = guideItem.buttonTarget->object->GetComponent<TabItem>()))
+        currentTabItem->eventActivate.Add(this, &GuideManager::OnActivateTabItem);
+    if ((currentButton = guideItem.buttonTarget->object->GetComponent<Button>()))
+        currentButton->eventClick.Add(this, &GuideManager::OnClickButton);
+}
+
+void GuideManager::StopListening() {
+    if (TabItem* tab = std::exchange(currentTabItem, nullptr))
+        tab->eventActivate.Remove(this);
+    if (Button* button = std::exchange(currentButton, nullptr))
+        button->eventClick.Remove(this);
+}
+
+void GuideManager::OnClickButton() {
+    if (IsPadGuide())
+        return;
+    std::exchange(currentButton, nullptr)->eventClick.Remove(this);
+    if (!currentGuideItem)
+        return;
+    if (currentGuideItem->textType != GuideItem::TextType::CenterTop) {
+        SetConfirmedSpeechItemIdx(currentGuideItem->idx);
+        refreshFrameCount = -1;
+    }
+    RefreshGuide();
+}
+
+void GuideManager::OnActivateTabItem(TabItem& tab) {
+    tab.eventActivate.Remove(this);
+    currentTabItem = nullptr;
+    if (currentGuideItem)
+        RefreshGuide();
+}
+
+void GuideManager::OnEndTeleport() {
+    if (StageSystem::instance->currentChapterData->IsChapterField())
+        RefreshGuideQuest(OpenEvent::startChapter);
+    else
+        guideQuestIdx = -1;
+}
+
+void GuideManager::OnChangeStageLevel(int level, bool) {
+    if (level > 1)
+        RefreshGuideQuest(OpenEvent::levelUpRandomSkill);
+}
+
+void GuideManager::OnChangeStack() {
+    if (!User::instance || !User::instance->started || !StageSystem::instance ||
+        !StageSystem::instance->currentChapterData)
+        return;
+    if (currentGuideItem)
+        RefreshGuide();
+    else if (BackButtonManager::instance->IsClear())
+        RefreshGuideQuest(OpenEvent::next);
+}
+
+void GuideManager::OnPadPressed() {
+    if (!IsIng() || !IsPadGuide() || confirmedSpeechItemIdx <= 0)
+        return;
+    ReturnPad();
+    SetConfirmedSpeechItemIdx(confirmedSpeechItemIdx + 1);
+    RefreshGuideQuest(OpenEvent::next);
+    AddGuideQuestIdx(false, OpenEvent::next);
+}
+
+void GuideManager::OnSkillPicked() {
+    if (!IsIng() || !IsSkillButtonGuide())
+        return;
+    SetConfirmedSpeechItemIdx(confirmedSpeechItemIdx + 1);
+    RefreshGuideQuest(OpenEvent::next);
+}
+
+void GuideManager::OnNameRefused() {
+    imageHighlight->object->SetActive(true);
+    imageInputFieldHighLight->object->SetActive(true);
+}
+
+void GuideManager::OnNameChosen() {
+    AddGuideQuestIdx(false, OpenEvent::next);
+    SetConfirmedSpeechItemIdx(currentShowGuideItemIdx);
+    RefreshGuide();
+}
