@@ -42,9 +42,9 @@ TEST_F(GameTables, EveryTableOfTheStartLoads) {
     for (auto batch : {DataTables::FirstBatch(), DataTables::SecondBatch(), DataTables::Extras()})
         for (const DataTables::Table& table : batch)
             try {
-                // The guide's and the skills' rows are written with them.
+                // The skills' rows are written with them.
                 std::string name = table.name;
-                bool written = (name != "Guide" && name != "Skill") ||
+                bool written = name != "Skill" ||
                                !ReadTableFiles("Tables/Brannic - " + name).empty();
                 EXPECT_EQ(table.load(), written) << name << " has no rows";
             } catch (const std::exception& error) {

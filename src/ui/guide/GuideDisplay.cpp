@@ -36,7 +36,8 @@ void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
 void GuideManager::HideOverlay() {
     ReturnPad();
     darkPanel->SetActive(false);
-    mask->enabled = mask2->enabled = false;
+    mask->enabled = false;
+    mask2->enabled = false;
 }
 
 void GuideManager::Show(GuideItem& guideItem) {
@@ -56,7 +57,8 @@ void GuideManager::Show(GuideItem& guideItem) {
              {imageHighlight.Get(), imageHighlightCircle.Get(), imageInputFieldHighLight.Get()})
             highlight->object->SetActive(false);
         pointer->SetActive(false);
-        mask->enabled = maskCircle->enabled = false;
+        mask->enabled = false;
+        maskCircle->enabled = false;
     }
     RefreshText(guideItem);
 }
@@ -84,8 +86,8 @@ void GuideManager::RefreshText(GuideItem& guideItem) {
         ShowCircle(guideItem);
     SetBattlePaused(true);
     UiSound::Play(&AudioClips::popupUI);
-    if (SoundManager::instance)
-        SoundManager::instance->ClearLastPlayedTime();
+    if (SoundManager::Instance)
+        SoundManager::Instance->ClearLastPlayedTime();
 }
 
 void GuideManager::ShowTextBox(const GuideItem& guideItem) {

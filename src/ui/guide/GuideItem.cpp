@@ -29,8 +29,8 @@ bool GuideItem::IsDone() const {
 }
 
 std::vector<Item*> GuideItem::EquippedItems(const SceneObject& icon) {
-    // Up from the picture: cell, item, slot, and then what holds the slots.
-    const SceneObject* row = icon.GetComponentInParent<Item>(true)->object->Parent()->Parent();
+    // Up from there: cell, item, slot, and then what holds the slots.
+    const SceneObject* row = icon.Parent()->Parent()->Parent()->Parent();
     std::vector<Item*> pieces;
     for (const SceneObject* slot : row->Children()) {
         const SceneObject* cell = slot->Find("Item");

@@ -35,7 +35,7 @@ struct GuideItem {
     // From now on the step points at that entry.
     void AimAtButtonById();
 
-    // The pieces in the cells of the hero screen that `icon`, the picture of one cell, lies among.
+    // The pieces in the cells of the hero screen that `icon`, a child of one cell, lies among.
     static std::vector<Item*> EquippedItems(const SceneObject& icon);
 };
 

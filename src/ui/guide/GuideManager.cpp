@@ -104,7 +104,10 @@ RectTransform* GuideManager::FindTarget(const std::string& name) const {
 }
 
 GuideItem GuideManager::MakeGuideItem(const GuideCsvData& row, int idx) const {
-    GuideItem step{.idx = idx, .csvData = row, .textType = GuideItem::TextTypeOf(row.type)};
+    GuideItem step;
+    step.idx = idx;
+    step.csvData = row;
+    step.textType = GuideItem::TextTypeOf(row.type);
     step.maskTarget = FindTarget(row.maskTarget);
     step.buttonTarget = FindTarget(row.buttonTarget);
     step.inputField = FindTarget(row.inputField);
@@ -232,7 +235,8 @@ void GuideManager::Walk() {
                 return ShowGuideItem(step, step.idx);
     if (!currentGuideItem)
         darkPanel->SetActive(false);
-    mask->enabled = mask2->enabled = false;
+    mask->enabled = false;
+    mask2->enabled = false;
 }
 
 void GuideManager::Finish() {
@@ -328,15 +332,15 @@ void GuideManager::ListenTo(const GuideItem& guideItem) {
 
 void GuideManager::StopListening() {
     if (TabItem* tab = std::exchange(currentTabItem, nullptr))
-        tab->eventActivate.Remove(this);
+        tab->eventActivate.RemoveAll(this);
     if (Button* button = std::exchange(currentButton, nullptr))
-        button->eventClick.Remove(this);
+        button->eventClick.RemoveAll(this);
 }
 
 void GuideManager::OnClickButton() {
     if (IsPadGuide())
         return;
-    std::exchange(currentButton, nullptr)->eventClick.Remove(this);
+    std::exchange(currentButton, nullptr)->eventClick.RemoveAll(this);
     if (!currentGuideItem)
         return;
     if (currentGuideItem->textType != GuideItem::TextType::CenterTop) {
@@ -347,7 +351,7 @@ void GuideManager::OnClickButton() {
 }
 
 void GuideManager::OnActivateTabItem(TabItem& tab) {
-    tab.eventActivate.Remove(this);
+    tab.eventActivate.RemoveAll(this);
     currentTabItem = nullptr;
     if (currentGuideItem)
         RefreshGuide();

@@ -13,6 +13,7 @@
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/NoticeChild.h"
 #include "ui/heroes/CharacterAbilityPanel.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/heroes/CharacterButton.h"
 #include "ui/heroes/CharacterStoryPanel.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -88,6 +89,9 @@ void CharacterPanel::OnCreated() {
 }
 
 void CharacterPanel::Listen() {
+    if (GuideManager::instance)
+        GuideManager::instance->eventChangeConfirmedSpeechItemIdx.Add(
+            this, &CharacterPanel::OnChangeConfirmedSpeechItemIdx);
     User& user = *User::instance;
     user.eventChangeCharacter.Add(this, &CharacterPanel::OnChangeCharacter);
     user.eventChangeEquipment.Add(this, &CharacterPanel::OnChangeEquipment);
