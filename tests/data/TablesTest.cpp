@@ -44,8 +44,8 @@ TEST_F(GameTables, EveryTableOfTheStartLoads) {
             try {
                 // The skills' rows are written with them.
                 std::string name = table.name;
-                bool written = name != "Skill" ||
-                               !ReadTableFiles("Tables/Brannic - " + name).empty();
+                bool written =
+                    name != "Skill" || !ReadTableFiles("Tables/Brannic - " + name).empty();
                 EXPECT_EQ(table.load(), written) << name << " has no rows";
             } catch (const std::exception& error) {
                 FAIL() << table.name << ": " << error.what();

@@ -9,10 +9,10 @@
 #include "data/GameConst.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "ui/guide/GuideManager.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
+#include "ui/guide/GuideManager.h"
 
 REGISTER_COMPONENT(PadComponent)
 

@@ -12,9 +12,9 @@
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "ui/framework/BackButtonManager.h"
-#include "ui/guide/GuideManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
+#include "ui/guide/GuideManager.h"
 
 REGISTER_COMPONENT(PopupRandomSkill)
 

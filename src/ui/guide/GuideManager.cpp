@@ -147,12 +147,17 @@ bool GuideManager::Opens(const GuideCsvData& first, OpenEvent openEvent) const {
     if (first.eventValue != 0 && reached < first.eventValue)
         return false;
     switch (first.openCondition) {
-    case OpenCondition::none: break;
-    case OpenCondition::clearArcade: return player.arcadeNum >= first.conditionValue;
-    case OpenCondition::gold: return CanPay(player.gold, first.conditionValue);
-    case OpenCondition::ingot: return CanPay(player.ingot, first.conditionValue);
-    case OpenCondition::priceSummonEquipment11:
-        return player.dia >= GameConst::SummonEquipmentPrices[1] || player.summonBox11Equipment > 0;
+        case OpenCondition::none:
+            break;
+        case OpenCondition::clearArcade:
+            return player.arcadeNum >= first.conditionValue;
+        case OpenCondition::gold:
+            return CanPay(player.gold, first.conditionValue);
+        case OpenCondition::ingot:
+            return CanPay(player.ingot, first.conditionValue);
+        case OpenCondition::priceSummonEquipment11:
+            return player.dia >= GameConst::SummonEquipmentPrices[1] ||
+                   player.summonBox11Equipment > 0;
     }
     return true;
 }

@@ -98,7 +98,7 @@ TEST_F(Ads, TheGameRestsMeanwhileAndComesBackAsItWas) {
     EXPECT_FALSE(ViewSettings::IsPowerSaving());
     EXPECT_EQ(Screen::targetFrameRate, 47);
     EXPECT_TRUE(Input::multiTouch);
-    EXPECT_FALSE(Camera::Main()) << "the full screen still covers the battle";
+    EXPECT_TRUE(Camera::Main()->seesNothing) << "the full screen still covers the battle";
 }
 
 TEST_F(Ads, WhoHasBoughtThemAwaySeesNone) {
