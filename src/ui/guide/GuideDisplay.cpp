@@ -18,8 +18,11 @@
 using TextType = GuideItem::TextType;
 
 void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
+    // The back key may have closed what the step had opened.
+    const RectTransform* opened = FindTarget(guideItem.csvData.openObject);
     if (idx == currentShowGuideItemIdx && IsIng() && currentGuideItem &&
-        currentGuideItem->textType == TextType::CenterTop)
+        currentGuideItem->textType == TextType::CenterTop &&
+        (!opened || opened->object->ActiveSelf()))
         return;
     currentShowGuideItemIdx = idx;
     ListenTo(guideItem);

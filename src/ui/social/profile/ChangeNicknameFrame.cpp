@@ -4,11 +4,11 @@
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
 #include "net/HttpNetworkManager.h"
-#include "player/GuidePort.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(ChangeNicknameFrame)
@@ -73,6 +73,7 @@ void ChangeNicknameFrame::ChangeName() {
               })
         .Catch(this, [this](const std::string& error) {
             SetButtonsInteractable(true);
+            OnRefused();
             AlertUI::instance->ShowAlert("qd unknown error: " + error);
             vn::traceError("qd unknown error: " + error);
         });
@@ -84,11 +85,15 @@ void ChangeNicknameFrame::OnChanged() {
     SocialWidgets::GoodNews(LC("이름을 변경하였습니다."));
     if (type != Type::First)
         return;
-    GuidePort::addGuideQuestIdx(GuidePort::OpenEvent::next);
+    if (GuideManager::instance)
+        GuideManager::instance->OnNameChosen();
     Attribution::TrackEvent("p3fs9a");
 }
 
 void ChangeNicknameFrame::OnRefused() {
-    if (type == Type::First)
-        VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
+    if (type != Type::First)
+        return;
+    VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
+    if (GuideManager::instance)
+        GuideManager::instance->OnNameRefused();
 }
