@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "ui/luck/Dice.h"
 
 // Small things that developers put into a scene to try something out.
 
@@ -35,10 +36,13 @@ class CompTest : public Component, public PointerDownHandler {
 
 // Writes what a die has rolled.
 class DiceTest : public Component {
-    COMPONENT(DiceTest, Component, diceNum)
+    COMPONENT(DiceTest, Component, dice, diceNum)
+    REQUIRED(dice, diceNum)
+    Ref<Dice> dice;
     Ref<Label> diceNum;
 
     void OnDiceRolled(int num) { diceNum->text = std::to_string(num); }
+    void OnFirstRun() override { dice->eventDiceRollEnd.Add(this, &DiceTest::OnDiceRolled); }
 };
 
 // These two only take a click or a press away from what lies around them.

@@ -1,0 +1,125 @@
+#include "ui/luck/DicePanel.h"
+
+#include "net/GameSaveDataManager.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/UiSound.h"
+#include "ui/heroes/HeroWidgets.h"
+#include "ui/luck/RewardWheel.h"
+
+REGISTER_COMPONENT(DicePanel)
+
+namespace {
+constexpr int cellCount = 16;
+
+VEKReward RewardOf(int cell) {
+    if (cell % 2 == 1)
+        return {RewardType::eventCoin, cell == 7 ? 550 : 250};
+    if (cell % 4 == 0)
+        return {RewardType::extraction, 32};
+    return {RewardType::dia, cell == 2 ? 15 : 16};
+}
+
+// The record may hold any number.
+int StoredCell() {
+    return (User::instance->userInfo->dicePosIdx % cellCount + cellCount) % cellCount;
+}
+}  // namespace
+
+EventGamePanel::Game DicePanel::Rules() const {
+    return {ServerEventType::dice, "dice", "주사위가 부족합니다.", "주사위 인터넷 연결 실패."};
+}
+
+void DicePanel::OnCreated() {
+    EventGamePanel::OnCreated();
+    items = HeroWidgets::EntriesFor<Item>(*itemParent, cellCount);
+    for (int cell = 0; cell < cellCount; ++cell) {
+        items[size_t(cell)]->SetReward(RewardOf(cell));
+        items[size_t(cell)]->fxResult->SetActive(false);
+    }
+    MoveMarker(StoredCell());
+    dice->eventDiceRollEnd.Add(this, [this](int face) { ResultDice(face); });
+    auto showCoins = [this](const std::string& key, int value) {
+        if (key == "eventCoin")
+            textResource->text = ToStringLC(value, "N0");
+    };
+    User::instance->EventUpdateUserInfoInt.Add(this, showCoins);
+    showCoins("eventCoin", User::instance->userInfo->eventCoin);
+}
+
+void DicePanel::After(float seconds, void (DicePanel::*step)()) {
+    remainTime = seconds;
+    nextStep = step;
+}
+
+void DicePanel::OnFrame() {
+    if (remainGoalTime > 0 && (remainGoalTime -= Clock::RealDelta()) <= 0)
+        diceGoalEffect->SetActive(false);
+    if (nextStep && (remainTime -= Clock::RealDelta()) <= 0)
+        (this->*std::exchange(nextStep, nullptr))();
+}
+
+void DicePanel::Start(int count) {
+    resultRewards.clear();
+    batchCount = count;
+    MoveTime = .2f;
+    dice->RollFast();
+    UiSound::Play(&AudioClips::diceStartSound);
+}
+
+void DicePanel::BatchNextStartDice() {
+    if (Tokens() < 1)
+        return ShowPopupResult();
+    MoveTime = batchCount < 30 ? .02f : .01f;
+    dice->RollFast();
+}
+
+void DicePanel::ResultDice(int resultNum) {
+    User& user = *User::instance;
+    user.AddInt("dice", -1);
+    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", "사용", "1회", "주사위",
+                                                 Tokens(), -1);
+    UiSound::Play(&AudioClips::diceResultSound);
+    int reached = StoredCell() + resultNum;
+    if (reached >= cellCount)
+        user.AddQuestCount(QuestMission::diceRotate, 1);
+    user.userInfo->dicePosIdx = reached % cellCount;
+    user.InvokeEventUpdateUserInfoInt("dicePosIdx", StoredCell(), true);
+    user.GetReward(resultRewards.emplace_back(RewardOf(StoredCell())),
+                   {"이벤트", "주사위", "사용", Format(LC("{0}회"), 1)});
+    GameSaveDataManager::instance->SaveToServerNow(false);
+    After(MoveTime, &DicePanel::ShowDicePos);
+}
+
+void DicePanel::MoveMarker(int cell) {
+    items[size_t(currentPosIdx)]->object->Find("Select")->SetActive(false);
+    currentPosIdx = cell;
+    items[size_t(cell)]->object->Find("Select")->SetActive(true);
+}
+
+void DicePanel::ShowDicePos() {
+    MoveMarker((currentPosIdx + 1) % cellCount);
+    UiSound::Play(currentPosIdx == 0 ? &AudioClips::dicePosMoveGoalSound
+                                     : &AudioClips::dicePosMoveSound);
+    if (currentPosIdx == 0)
+        ShowGoalEffect();
+    if (currentPosIdx != StoredCell())
+        return After(MoveTime, &DicePanel::ShowDicePos);
+    HeroWidgets::Restart(items[size_t(currentPosIdx)]->fxResult);
+    if (int(resultRewards.size()) < batchCount)
+        After(.3f, &DicePanel::BatchNextStartDice);
+    else
+        After(.5f, &DicePanel::ShowPopupResult);
+}
+
+void DicePanel::ShowPopupResult() {
+    UiSound::Play(&AudioClips::diceResultPopupSound);
+    ShowLuckResults(resultRewards, LC("주사위 결과"));
+    SetButtonInteractables(true);
+}
+
+void DicePanel::ShowGoalEffect() {
+    HeroWidgets::Restart(diceGoalEffect);
+    remainGoalTime = 1;
+}

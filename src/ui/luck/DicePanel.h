@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ui/items/Item.h"
+#include "ui/luck/Dice.h"
+#include "ui/luck/EventGamePanel.h"
+
+// The dice event: a marker goes round 16 cells, and the cell where it stops pays. Each roll is
+// granted and saved before the marker walks; walk and pauses wait while the page is hidden.
+class DicePanel : public EventGamePanel {
+    COMPONENT(DicePanel, EventGamePanel, dice, diceGoalEffect, itemParent, textResource)
+    REQUIRED(dice, diceGoalEffect, itemParent, textResource)
+
+    Ref<Dice> dice;
+    Ref<SceneObject> diceGoalEffect, itemParent;  // each cell has a child "Select"
+    Ref<Label> textResource;
+
+    void OnCreated() override;
+    void OnEnabled() override { ShowGoalEffect(); }
+    void OnFrame() override;
+
+private:
+    Game Rules() const override;
+    void Start(int count) override;
+    void ResultDice(int resultNum);
+    void ShowDicePos();
+    void BatchNextStartDice();
+    void ShowPopupResult();
+    void ShowGoalEffect();
+    void MoveMarker(int cell);
+    void After(float seconds, void (DicePanel::*step)());
+
+    std::vector<Ref<Item>> items;
+    std::vector<VEKReward> resultRewards;
+    int batchCount = 0, currentPosIdx = 0;
+    float MoveTime = .2f, remainTime = 0, remainGoalTime = 0;
+    void (DicePanel::*nextStep)() = nullptr;
+};

@@ -1,0 +1,75 @@
+#include "ui/luck/PopupVillageReward.h"
+
+#include <algorithm>
+
+#include "core/log/Trace.h"
+#include "core/present/VnWidgetExtension.h"
+#include "data/text/TimeHelper.h"
+#include "net/HttpNetworkManager.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/widgets/NoticeChild.h"
+
+REGISTER_COMPONENT(PopupVillageReward)
+
+int PopupVillageReward::GetRemainCount() {
+    DateTimeOffset last = User::instance->userInfo->lastVillageRewardDate;
+    return std::clamp((User::ServerNow().GameDay() - last.GameDay()).Days(), 0, 30);
+}
+
+void PopupVillageReward::OnCreated() {
+    using enum RewardType;
+    wheel->SetSlots({{{summonBox11Equipment, 1}, .1f},
+                     {{dia, 100}, .2f},
+                     {{summonBox34Equipment, 1}, .15f},
+                     {{summonBox34Drone, 1}, .15f},
+                     {{summonBox34Character, 1}, .15f},
+                     {{summonBox34Character, 1}, .15f},
+                     {{equipment, 1, "treasureBox_36"}, .05f},
+                     {{equipment, 1, "treasureBox_41"}, .05f}});
+    wheel->eventShowedResults.Add(this, [this] { SetButtonsInteractable(true); });
+    buttonStart->eventClick.Add(this, &PopupVillageReward::OnClickStart);
+    User::instance->eventAttendance.Add(this, &PopupVillageReward::RefreshUI);
+    RefreshUI();
+}
+
+void PopupVillageReward::OnFrame() {
+    DateTimeOffset now = User::ServerNow();
+    TimeSpan left = TimeSpan::FromDays(1) - (now - now.GameDay());
+    textRemainTime->text =
+        Format(LC("남은 시간 {0}"), TimeHelper::GetTimeString(int(left.TotalSeconds())));
+    if (shownCount != GetRemainCount())
+        RefreshUI();
+}
+
+void PopupVillageReward::RefreshUI() {
+    shownCount = GetRemainCount();
+    textStart->text = Format("{0} ({1})", LC("이용하기"), shownCount);
+    GetComponent<NoticeChild>()->SetNotice(shownCount > 0);
+    VnWidgetExtension::SetInteractableExt(buttonStart, !busy && shownCount > 0);
+}
+
+void PopupVillageReward::SetButtonsInteractable(bool value) {
+    BaseFrame::SetButtonsInteractable(value);
+    busy = !value;
+    RefreshUI();
+}
+
+void PopupVillageReward::OnClickStart() {
+    SetButtonsInteractable(false);
+    HttpNetworkManager::instance->ReqInfo("/processVillageReward", Json::Object(), true)
+        .Then(this,
+              [this, count = GetRemainCount()](const Json& reply) {
+                  if (!GetFieldBool(reply, "success"))
+                      return SetButtonsInteractable(true);
+                  User::instance->userInfo->lastVillageRewardDate =
+                      DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
+                  wheel->Spin(count, "마을 보상");
+                  RefreshUI();
+              })
+        .Catch(this, [this](const std::string& error) {
+            SetButtonsInteractable(true);
+            vn::traceError(LC("마을 보상 인터넷 연결 실패.") + LC("(연결이 원활하지 않습니다.)") +
+                           ": " + error);
+        });
+}

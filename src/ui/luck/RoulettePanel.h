@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/luck/EventGamePanel.h"
+#include "ui/luck/RewardWheel.h"
+
+// The roulette event: a ticket for each spin.
+class RoulettePanel : public EventGamePanel {
+    COMPONENT(RoulettePanel, EventGamePanel, wheel, rateParent)
+    REQUIRED(wheel, rateParent)
+
+    Ref<RewardWheel> wheel;
+    Ref<SceneObject> rateParent;  // a row for each slot, with "Icon", "Name" and "Rate"
+
+    void OnCreated() override;
+
+private:
+    Game Rules() const override;
+    void Start(int count) override;
+};
