@@ -388,6 +388,10 @@ void GuideManager::OnPadPressed() {
     if (!IsIng() || !IsPadGuide() || confirmedSpeechItemIdx <= 0)
         return;
     ReturnPad();
+    PassLastStep();
+}
+
+void GuideManager::PassLastStep() {
     SetConfirmedSpeechItemIdx(confirmedSpeechItemIdx + 1);
     RefreshGuideQuest(OpenEvent::next);
     AddGuideQuestIdx(false, OpenEvent::next);

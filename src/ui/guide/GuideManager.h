@@ -68,6 +68,10 @@ class GuideManager : public Component {
     void OnNameRefused();
     void OnNameChosen();
 
+    // For developers: as if the stick were touched; the same for any lesson.
+    void TestSetConfirmedSpeechItemIdx() { OnPadPressed(); }
+    void TestSetConfirmedSpeechItemIdx2() { PassLastStep(); }
+
     void ShowGuideItem(GuideItem& guideItem, int idx);
 
     void OnCreated() override;
@@ -84,6 +88,7 @@ private:
     bool IsFinished() const;
     void Walk();
     void Finish();
+    void PassLastStep();
     void SetBattlePaused(bool paused);
 
     void OnClickButtonHighlight();
