@@ -21,6 +21,7 @@
 #include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
+#include "presentation/numbers/NumberCover.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/units/GaugeBar.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
@@ -142,6 +143,33 @@ TEST_F(Sights, ABlowThatTakesNothingHasNoNumber) {
     blow.amount = 1;
     BattleView::eventNumber(*monster.object, blow);
     EXPECT_THAT(NumbersShown(), testing::ElementsAre("1"));
+}
+
+TEST_F(Sights, NoNumberStaysUnderAPanel) {
+    SceneObject& panel = SceneObject::Create("Panel", Scenes::Find("MasterCanvas"));
+    panel.AddComponent<RectTransform>().SetSize({200, 200});
+    panel.AddComponent<NumberCover>();
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
+    for (auto [aside, open, numbers] :
+         {std::tuple{0.0f, true, 0u}, {400.0f, true, 1u}, {0.0f, false, 1u}}) {
+        TextMeshValue* text = TextMeshValue::Spawn(TextMeshValue::Type::Damage, monster.object);
+        text->SetDamageForPro(1234, false, 1);
+        panel.SetPosition(text->object->Position() + Vec3{aside, 0, 0});
+        panel.SetActive(open);
+        Loop::Run(0.1);
+        EXPECT_EQ(NumbersShown().size(), numbers) << aside << " " << open;
+        Loop::Run(1);
+    }
+}
+
+TEST_F(Sights, ANumberLeavesAHerosFaceAtOnce) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    Vec3 face = hero.Position() + Vec3{0, 2.1f, 0};
+    TextMeshValue* text = TextMeshValue::Spawn(TextMeshValue::Type::Damage, hero.object);
+    text->SetDamageForPro(1234, false, 1);
+    text->spawnedWorldPos = face;
+    Loop::Run(0.02);
+    EXPECT_GT(Camera::Main()->WorldToScreen(face).y - text->worldText->Position().y, 28);
 }
 
 TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {

@@ -30,15 +30,16 @@ protected:
 
 TEST_F(View, TheCameraFollowsButStaysNearItsPlace) {
     SceneObject& leader = SceneObject::Create("Leader");
-    leader.SetPosition({3, 0, -1});
+    Vec3 home = follow->Position(), centred = home - follow->Offset;
+    leader.SetPosition(centred + Vec3{3, 0, 0});
     follow->Target = &leader;
     Loop::Run(0.3);
-    float x = follow->Position().x;
+    float x = follow->Position().x - home.x;
     EXPECT_GT(x, 0.5f);
     EXPECT_LT(x, 3);
-    leader.SetPosition({30, 0, -1});
+    leader.SetPosition(centred + Vec3{30, 0, 0});
     Loop::Run(5);
-    EXPECT_NEAR(follow->Position().x, 6, 0.01f);
+    EXPECT_NEAR(follow->Position().x - home.x, 6, 0.01f);
 }
 
 TEST_F(View, SmoothingDoesNotDependOnTheFrameRate) {

@@ -6,8 +6,10 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
+#include "presentation/numbers/NumberCover.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/numbers/TextMotion.h"
 
@@ -55,24 +57,45 @@ std::vector<Box> Faces(const Camera& camera) {
                              {radius, radius}});
     return faces;
 }
+
+std::vector<Box> Covers() {
+    std::vector<Box> covers;
+    for (const Ref<NumberCover>& cover : NumberCover::shown)
+        if (cover) {
+            Rect box = cover->object->rect->WorldBox();
+            covers.push_back({box.Center(), box.Size() / 2});
+        }
+    return covers;
+}
+
+// A small step up the screen, seen in this very frame.
+void Lift(Number& number, const Camera& camera) {
+    constexpr float step = 0.25f;
+    Vec3& place = number.text->spawnedWorldPos;
+    Vec2 before = camera.WorldToScreen(place);
+    place.y += step;
+    Vec2 way = camera.WorldToScreen(place) - before;
+    number.box.middle += way;
+    number.text->object->SetPosition(number.text->Position() + Vec3{way.x, way.y, 0});
+}
 }  // namespace
 
 void NumberCrowd::Sort() {
+    constexpr int mostSteps = 24;
     Camera* camera = Camera::Main();
     if (!camera || TextMeshValue::spawnedObjects.empty())
         return;
     std::vector<Number> numbers = ShownNumbers();
     std::ranges::reverse(numbers);
     std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
-    std::vector<Box> faces = Faces(*camera), taken;
-    for (const Number& number : numbers) {
+    std::vector<Box> faces = Faces(*camera), taken = Covers();
+    for (Number& number : numbers) {
         auto meets = [&](const Box& box) { return box.Meets(number.box); };
-        if (std::ranges::any_of(taken, meets)) {
+        for (int i = 0; i < mostSteps && std::ranges::any_of(faces, meets); ++i)
+            Lift(number, *camera);
+        if (std::ranges::any_of(taken, meets))
             number.text->End();
-            continue;
-        }
-        taken.push_back(number.box);
-        if (std::ranges::any_of(faces, meets))
-            number.text->spawnedWorldPos.y += 0.5f;
+        else
+            taken.push_back(number.box);
     }
 }

@@ -12,7 +12,7 @@ class TextMotion : public Component {
     float rise = 40;         // canvas units
     float aside = 30;        // canvas units
     float pop = 1.5f;        // size when it appears
-    float fadeFrom = 0.65f;  // share of its life
+    float fadeFrom = 0.88f;  // share of its life
     float size = 1;          // of what it says, against the others
     float away = 1;          // -1: to the left
     float room = 0;          // half the width of the body that it must clear, canvas units
