@@ -42,9 +42,9 @@ constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
 constexpr float criticalSeconds = 0.85f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
-constexpr float cheerDelay = 0.3f;      // when the last stroke has swung out
-constexpr float heroPrecedence = 6;  // neither crowd nor boss hides a hero
-constexpr float overTheGauge = 1.6f;    // where the numbers of heroes begin
+constexpr float cheerDelay = 0.3f;    // when the last stroke has swung out
+constexpr float heroPrecedence = 6;   // neither crowd nor boss hides a hero
+constexpr float overTheGauge = 1.6f;  // where the numbers of heroes begin
 constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 

@@ -169,7 +169,17 @@ TEST_F(Sights, ANumberLeavesAHerosFaceAtOnce) {
     text->SetDamageForPro(1234, false, 1);
     text->spawnedWorldPos = face;
     Loop::Run(0.02);
-    EXPECT_GT(Camera::Main()->WorldToScreen(face).y - text->worldText->Position().y, 28);
+    EXPECT_GT(text->worldText->Position().y - Camera::Main()->WorldToScreen(face).y, 28);
+}
+
+TEST_F(Sights, NewNumbersAreMeasuredAsLargeAsTheyAppear) {
+    for (float x : {0.0f, 4.2f}) {
+        SceneObject& place = SceneObject::Create("Place");
+        place.SetPosition({x, 0, 0});
+        TextMeshValue::Spawn(TextMeshValue::Type::Damage, &place)->SetDamageForPro(34390, false, 1);
+    }
+    Loop::Run(0.02);
+    EXPECT_THAT(NumbersShown(), testing::SizeIs(1));
 }
 
 TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {

@@ -36,6 +36,7 @@ std::vector<Number> ShownNumbers() {
         TextMotion* motion = text && text->worldText ? text->GetComponent<TextMotion>() : nullptr;
         if (!motion || motion->beside || text->type == TextMeshValue::Type::UISlow)
             continue;
+        motion->Move();  // its own turn may come later in the frame
         Label& label = *text->worldText;
         float pixels = label.object->World().x.Length(), height = label.size * pixels;
         // Beside the digits stands an icon, or the mark of a critical hit.

@@ -20,13 +20,14 @@ class TextMotion : public Component {
 
     // From now on it stands at the right end of another text, and goes with it.
     void KeepBeside(TextMeshValue& other);
+    // To the place and size of its age.
+    void Move();
 
     void OnCreated() override;
     void OnEnabled() override;
     void OnLateFrame() override { Move(); }
 
 private:
-    void Move();
     void Accompany();
 
     Ref<TextMeshValue> value;
