@@ -6,6 +6,7 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/summon/PopupSummonResult.h"
 #include "ui/summon/SummonPanel.h"
 #include "ui/summon/SummonedCharacters.h"
@@ -50,6 +51,8 @@ void SummonPanel::ReqSummon(int idx) {
 }
 
 void SummonPanel::RollSummon(int idx) {
+    if (GuideManager::instance)
+        GuideManager::instance->RefreshGuide();
     if (idx < 0 || idx > 2)
         return;
     // Gems may have been spent while the server was asked.
