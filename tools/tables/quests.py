@@ -103,15 +103,16 @@ def repeated():
             ("upgradeEquipment", "upgradeEquipment", UPGRADE_EQUIPMENT, 20, ("dia", 20)),
             ("summonEquipment", "summonEquipment", SUMMON_EQUIPMENT, 100, ("summonBox11Equipment", 1)),
             ("summonCharacter", "summonCharacter", SUMMON_HERO, 50, ("summonBox11Character", 1)),
-            ("special", "special", "특성 강화 {0}회", 10, ("darkMatter", 100))]:
+            ("special", "special", "특성 강화 {0}회", 10, ("darkMatter", 100)),
+            ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
         rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=0))
     return rows
 
 
 def tracks():
     """Records of attendance and passes: a day or a step counts one."""
-    return [quest("attendance", "attendance", "attendance", "출석", 1, ("none", 0), maxLevel=30),
-            quest("membership", "attendance", "none", "멤버십 출석", 1, ("none", 0), maxLevel=30),
+    return [quest("attendance", "attendance", "attendance", "출석", 1, ("none", 0), maxLevel=0),
+            quest("membership", "attendance", "none", "멤버십 출석", 1, ("none", 0), maxLevel=0),
             quest("starter", "attendance", "attendance", "이벤트 출석", 1, ("none", 0), maxLevel=14,
                   needEvent="attendance"),
             quest("starter2", "attendance", "attendance", "이벤트 출석", 1, ("none", 0), maxLevel=14,
@@ -165,8 +166,9 @@ def first_week():
     for day, (chapter, num) in enumerate(goals, 1):
         # Their day opens them, no event of the server.
         more = {"subType": f"day{day}", "needSevenDayNum": day}
+        # A stage may have been cleared before its day, so the login looks at it.
         rows.append(quest(f"sevenDay{day}_clear", "sevenDay", "clearChapter", CLEAR, 1, ("dia", 100),
-                          missionNum=stage(chapter, num), **more))
+                          missionNum=stage(chapter, num), checkLogin=1, **more))
         rows.append(quest(f"sevenDay{day}_kill", "sevenDay", "killMonster", KILL, 500 * day, ("dia", 50),
                           **more))
         rows.append(quest(f"sevenDay{day}_level", "sevenDay", "levelUpHunter", LEVEL_UP, 10 * day,

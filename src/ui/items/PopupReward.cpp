@@ -37,12 +37,12 @@ void AddTo(VEKReward& sum, const VEKReward& more) {
 }
 }  // namespace
 
-std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards) {
+std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards, bool alsoWearables) {
     std::vector<VEKReward> merged;
     for (const VEKReward& reward : rewards) {
         auto same = std::ranges::find_if(
             merged, [&](const VEKReward& other) { return IsSameKind(reward, other); });
-        if (same == merged.end() || IsWearable(reward))
+        if (same == merged.end() || (!alsoWearables && IsWearable(reward)))
             merged.push_back(reward);
         else
             AddTo(*same, reward);

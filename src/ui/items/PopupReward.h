@@ -8,8 +8,9 @@
 #include "ui/items/Item.h"
 
 // Rewards of one kind as one, in the order in which the kinds come. Every piece to wear stays by
-// itself.
-std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards);
+// itself, unless told otherwise.
+std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards,
+                                    bool alsoWearables = false);
 
 // Shows what the player has just been given; granting it is the caller's work.
 //

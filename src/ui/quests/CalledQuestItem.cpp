@@ -1,0 +1,52 @@
+#include "ui/quests/CalledQuestItem.h"
+
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/UiSound.h"
+
+REGISTER_COMPONENT(CalledQuestItem)
+
+void CalledQuestItem::OnCreated() {
+    QuestItem::OnCreated();
+    buttonEquip->eventClick.Add(this, &CalledQuestItem::OnClickEquip);
+    buttonEquip->interactable = false;
+}
+
+void CalledQuestItem::SetQuest(const QuestCsvData* row) {
+    QuestItem::SetQuest(row);
+    RefreshEquip();
+}
+
+bool CalledQuestItem::IsWorn() const {
+    return csvData && User::instance->userInfo->calledTitleKey == csvData->uniqueIdStr;
+}
+
+void CalledQuestItem::RefreshEquip() {
+    textEquip->text = LC(IsWorn() ? "해제" : "장착");
+    buttonEquip->GetComponent<Image>()->sprite = IsWorn() ? spriteEquip : spriteUnequip;
+    textEquip->color = IsOwned() && !IsWorn() ? Color::Rgb(0x552604)
+                                              : Color::Rgb(0xFFF6E6, IsOwned() ? 1 : .3f);
+}
+
+void CalledQuestItem::_RefreshText() {
+    QuestItem::_RefreshText();
+    if (!csvData)
+        return;
+    const bool owned = IsOwned();
+    textCalledTitle->text = Format(
+        owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title);
+    textStatDesc->text = Format(LC(owned ? "보유 효과 : <color=#00ff00>{0}</color>"
+                                         : "보유 효과 : <color=#555555>{0}</color>"),
+                                Format(LC(csvData->statDesc1), csvData->stat1Value));
+    buttonEquip->interactable = owned;
+    if (objectOwned)
+        objectOwned->SetActive(owned);
+    RefreshEquip();
+}
+
+void CalledQuestItem::OnClickEquip() {
+    if (!IsWorn() && !IsOwned())
+        return;
+    User::instance->SetCalledTitleKey(IsWorn() ? "" : csvData->uniqueIdStr);
+    UiSound::Play(&AudioClips::equipSound);
+}

@@ -1,0 +1,40 @@
+#include "ui/quests/PopupOffLineReward.h"
+
+#include "data/tables/ChapterCsvData.h"
+#include "data/text/TimeHelper.h"
+#include "player/GuidePort.h"
+#include "player/User.h"
+#include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupSimpleConfirm.h"
+
+REGISTER_COMPONENT(PopupOffLineReward)
+
+void PopupOffLineReward::OnCreated() {
+    instance = this;
+    CollectSlots();
+    User::instance->EventOffLineReward.Add(this, &PopupOffLineReward::OnOffLineReward);
+    buttonDetail->eventClick.Add(this, &PopupOffLineReward::OnClickDetail);
+}
+
+void PopupOffLineReward::OnOffLineReward(const ChapterCsvData& chapterCsvData, float elapsedTime,
+                                         double, const std::vector<VEKReward>& list) {
+    if (GuidePort::isIng())
+        return;
+    textChapter->text = chapterCsvData.name;
+    textTime->text = TimeHelper::GetTimeString(int(elapsedTime));
+    textGold->object->rect->SetAnchoredPosition({0, list.empty() ? 0.f : 171.f});
+    const bool many = list.size() > 30;
+    gridLayoutGroup->constraintCount = many ? 13 : 10;
+    gridLayoutGroup->spacing = many ? Vec2{-36, -34} : Vec2{-16, -12};
+    gridLayoutGroup->padding.top = many ? 40 : 34;
+    for (Item* slot : rewardItems)
+        slot->object->SetLocalScale(many ? Vec3{.85f, .85f, 1} : Vec3{1, 1, 1});
+    SetRewards(list);
+}
+
+void PopupOffLineReward::OnClickDetail() {
+    PopupSimpleConfirm::instance->SetTitleAndDesc(
+        LC("휴식 보상 정보"),
+        LC("휴식 보상은 최대 12시간까지만 적용됩니다.\n접속 종료한 챕터의 보상을 지급합니다. (단, 클리어 조건 필요)\n접속 종료한 곳이 클리어하지 못한 경우\n최고 클리어 챕터로 지급합니다.\n내 최강5인 Brannic의 전투력에 따라 보상이 달라집니다.(상한값 존재)"),
+        false, {}, {660, 440}, TextAlign::left);
+}

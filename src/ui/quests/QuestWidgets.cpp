@@ -1,0 +1,30 @@
+#include "ui/quests/QuestWidgets.h"
+
+#include "core/present/EffectAnimations.h"
+#include "player/User.h"
+#include "ui/framework/widgets/NoticeObject.h"
+#include "ui/heroes/HeroWidgets.h"
+#include "ui/items/Item.h"
+
+namespace QuestWidgets {
+
+QuestInfo Record(const std::string& uniqueId) {
+    return User::instance->GetQuestInfo(uniqueId).value_or(QuestInfo());
+}
+
+void Shine(Item& item, bool on) {
+    if (on && item.object->ActiveInHierarchy())
+        TweenVnExtension::DOShineStart(item.imageFrame);
+    else
+        TweenVnExtension::DOShineStop(item.imageFrame);
+}
+
+void WatchDots(NoticeObject& group, const SceneObject& parent) {
+    group.Init();
+    group.noticeChildren = HeroWidgets::EntriesOf<NoticeChild>(parent);
+    for (NoticeChild* dot : group.noticeChildren)
+        dot->eventChangeNotice.Add(&group, [&group](bool) { group.RefreshNotice(); });
+    group.RefreshNotice();
+}
+
+}  // namespace QuestWidgets
