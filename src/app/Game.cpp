@@ -41,11 +41,13 @@ std::string Country(const Options& options) {
     return options.Simulated() ? "KR" : Platform::CountryOf(SystemLanguage({}));
 }
 
-// For sessions in other languages: a text that was left untranslated, or nothing.
+// For sessions in other languages: a text that was left untranslated, or nothing. What other
+// players say in the chat is in their own language.
 std::string KoreanOnScreen() {
     std::istringstream lines(PlayerSight::Describe());
     for (std::string line; std::getline(lines, line);)
-        if (StringUtil::CheckHangul(line.substr(0, line.rfind("\" at "))))
+        if (StringUtil::CheckHangul(line.substr(0, line.rfind("\" at "))) &&
+            line.find("/Chat/") == line.npos)
             return line;
     return "";
 }

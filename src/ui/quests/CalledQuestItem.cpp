@@ -24,8 +24,8 @@ bool CalledQuestItem::IsWorn() const {
 void CalledQuestItem::RefreshEquip() {
     textEquip->text = LC(IsWorn() ? "해제" : "장착");
     buttonEquip->GetComponent<Image>()->sprite = IsWorn() ? spriteEquip : spriteUnequip;
-    textEquip->color = IsOwned() && !IsWorn() ? Color::Rgb(0x552604)
-                                              : Color::Rgb(0xFFF6E6, IsOwned() ? 1 : .3f);
+    textEquip->color =
+        IsOwned() && !IsWorn() ? Color::Rgb(0x552604) : Color::Rgb(0xFFF6E6, IsOwned() ? 1 : .3f);
 }
 
 void CalledQuestItem::_RefreshText() {
@@ -33,8 +33,8 @@ void CalledQuestItem::_RefreshText() {
     if (!csvData)
         return;
     const bool owned = IsOwned();
-    textCalledTitle->text = Format(
-        owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title);
+    textCalledTitle->text =
+        Format(owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title);
     textStatDesc->text = Format(LC(owned ? "보유 효과 : <color=#00ff00>{0}</color>"
                                          : "보유 효과 : <color=#555555>{0}</color>"),
                                 Format(LC(csvData->statDesc1), csvData->stat1Value));

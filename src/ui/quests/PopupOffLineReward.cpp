@@ -35,6 +35,8 @@ void PopupOffLineReward::OnOffLineReward(const ChapterCsvData& chapterCsvData, f
 void PopupOffLineReward::OnClickDetail() {
     PopupSimpleConfirm::instance->SetTitleAndDesc(
         LC("휴식 보상 정보"),
-        LC("휴식 보상은 최대 12시간까지만 적용됩니다.\n접속 종료한 챕터의 보상을 지급합니다. (단, 클리어 조건 필요)\n접속 종료한 곳이 클리어하지 못한 경우\n최고 클리어 챕터로 지급합니다.\n내 최강5인 Brannic의 전투력에 따라 보상이 달라집니다.(상한값 존재)"),
+        LC("휴식 보상은 최대 12시간까지만 적용됩니다.\n접속 종료한 챕터의 보상을 지급합니다. (단, "
+           "클리어 조건 필요)\n접속 종료한 곳이 클리어하지 못한 경우\n최고 클리어 챕터로 "
+           "지급합니다.\n내 최강5인 Brannic의 전투력에 따라 보상이 달라집니다.(상한값 존재)"),
         false, {}, {660, 440}, TextAlign::left);
 }

@@ -28,7 +28,8 @@ void QuestAttendanceItem::RefreshInfo() {
     const int memberDays = QuestWidgets::Record(std::string(GameConst::ShopMembershipId)).level;
     const bool isDaily = type == AttendanceType::attendance;
     // A member's track catches up before the next day can be claimed.
-    const bool memberLags = isDaily && user.IsPurchasedMembership(itemDay) && memberDays < days.level;
+    const bool memberLags =
+        isDaily && user.IsPurchasedMembership(itemDay) && memberDays < days.level;
     _canCompleteMembership = memberLags && itemDay == memberDays + 1 && memberDays < days.count;
     _canCompleteAttendance = !memberLags && itemDay == days.level + 1 && days.level < days.count &&
                              (isDaily || user.IsServerEvent(EventOf(type)));

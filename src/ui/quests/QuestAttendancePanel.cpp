@@ -46,8 +46,8 @@ void QuestAttendancePanel::OnCreated() {
         buttonOpen->eventClick.Add(this, &QuestAttendancePanel::OnClickOpen);
         textOpenPrice->text = ToStringLC(openPrice, "N0");
     }
-    for (Event<>* event : {&user.eventStartGame, &user.eventAttendance, &user.eventChangeServerEvent,
-                           &LocalizeManager::eventChangeLanguage})
+    for (Event<>* event : {&user.eventStartGame, &user.eventAttendance,
+                           &user.eventChangeServerEvent, &LocalizeManager::eventChangeLanguage})
         event->Add(this, &QuestAttendancePanel::OnServerEvents);
     user.EventChangeMyQuest.Add(this, [this](QuestType changed, int) {
         if (changed == QuestType::attendance)

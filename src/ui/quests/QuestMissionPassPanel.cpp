@@ -48,14 +48,15 @@ void QuestMissionPassPanel::OnCreated() {
 }
 
 void QuestMissionPassPanel::MakeLevels() {
-    const auto& missionList =
-        DictionaryExtensions::FindOrEmpty(MissionPassCsvData::dictList, ServerEventType::battlePass);
+    const auto& missionList = DictionaryExtensions::FindOrEmpty(MissionPassCsvData::dictList,
+                                                                ServerEventType::battlePass);
     for (int i = 0; i < int(missionList.size()); ++i)
         missionPassItems.emplace_back(
             &HeroWidgets::EntryAt<QuestMissionPassItem>(*missionPassParent, i, [](auto&) {}));
     QuestWidgets::WatchDots(*noticeObjectChild, *missionPassParent);
     for (size_t i = 0; i < missionList.size(); ++i) {
-        missionPassItems[i]->buttonOpen->eventClick.Add(this, [this] { popupConfirmOpen->SetOn(); });
+        missionPassItems[i]->buttonOpen->eventClick.Add(this,
+                                                        [this] { popupConfirmOpen->SetOn(); });
         missionPassItems[i]->SetMissionPass(*missionList[i]);
     }
 }
@@ -76,10 +77,11 @@ void QuestMissionPassPanel::OnFirstRun() {
 void QuestMissionPassPanel::ScrollToCurrent() {
     int claimed = FreeTrack().level;
     if (User::instance->IsPurchasedCurrentSeasonPass())
-        claimed =
-            std::min(claimed, QuestWidgets::Record(QuestMissionPassItem::missionPassCashName).level);
+        claimed = std::min(claimed,
+                           QuestWidgets::Record(QuestMissionPassItem::missionPassCashName).level);
     if (size_t row = size_t(std::max(0, claimed - 1)); row < missionPassItems.size())
-        TweenVnExtension::DOScrollToItem(missionScrollRect, missionPassItems[row]->object, true, .15f);
+        TweenVnExtension::DOScrollToItem(missionScrollRect, missionPassItems[row]->object, true,
+                                         .15f);
 }
 
 void QuestMissionPassPanel::OnChangePassSeason() {
@@ -155,6 +157,6 @@ void QuestMissionPassPanel::OnClickBuyPass() {
 
 void QuestMissionPassPanel::OnClickDetail() {
     PopupSimpleConfirm::instance->SetTitleAndDesc(
-        LC("배틀 패스 정보"),
-        LC("패스 미션을 완료하여\n미션 코인을 획득할 수 있습니다.\n미션 코인을 100모을때마다\n보상을 획득할 수 있습니다."));
+        LC("배틀 패스 정보"), LC("패스 미션을 완료하여\n미션 코인을 획득할 수 있습니다.\n미션 "
+                                 "코인을 100모을때마다\n보상을 획득할 수 있습니다."));
 }

@@ -24,7 +24,8 @@ void QuestPanel::OnCreated() {
         item->eventChangeNotice.Add(this, &QuestPanel::EventChangeNotice);
         item->eventGetReward.Add(this, [this] { EventChangeNotice(); });
     }
-    for (const QuestCsvData* row : DictionaryExtensions::FindOrEmpty(QuestCsvData::typeListDict, type))
+    for (const QuestCsvData* row :
+         DictionaryExtensions::FindOrEmpty(QuestCsvData::typeListDict, type))
         if (subType == QuestSubType::none || row->subType == subType)
             csvDataList.push_back(row);
     if (buttonGetAll)
@@ -67,8 +68,9 @@ void QuestPanel::OnChangeMyQuest(QuestType changed, int) {
 void QuestPanel::OnServerEvents() {
     const User& user = *User::instance;
     // One list serves the missions of odd and of even seasons.
-    bool runs = user.IsServerEvent(eventType) || (type == QuestType::missionEvent &&
-                                                  user.IsServerEvent(ServerEventType::missionEvent2));
+    bool runs =
+        user.IsServerEvent(eventType) ||
+        (type == QuestType::missionEvent && user.IsServerEvent(ServerEventType::missionEvent2));
     if (textDate && runs)
         textDate->text = QuestRules::DateRange(user.userInfo->serverEvent);
     SetQuestItems();

@@ -49,7 +49,8 @@ TEST_F(Changes, SectionsApplyInTheirOwnOrderAndOnlyWhenSomethingDiffers) {
     Player().eventServerEvents.Add(&Player(), [&] { ++eventChanges; });
     for (int i = 0; i < 2; ++i)
         AskAndGet(R"({"mail":{"mailIdx":3},"mails":[{"mailIdx":2}],"allMails":[{"mailIdx":1}],
-            "maintenanceNotice":{"message":"soon"},"notices":[{"message":"a\\nb"}],
+            "maintenanceNotice":{"message":"soon"},
+            "notices":[{"message":"a\\nb","untilDate":"2026-02-01T00:00:00Z"}],
             "serverEvents":[{"type":"dice","fromDate":"2026-01-05","toDate":"2026-01-19"}],
             "myDateTime":{"attack":"2026-01-05T04:00:00Z"},
             "characters":[{"uniqueId":"PriestR","characterIdx":77},{"uniqueId":"RogueR"}]})");
