@@ -166,9 +166,8 @@ def first_week():
     for day, (chapter, num) in enumerate(goals, 1):
         # Their day opens them, no event of the server.
         more = {"subType": f"day{day}", "needSevenDayNum": day}
-        # A stage may have been cleared before its day, so the login looks at it.
         rows.append(quest(f"sevenDay{day}_clear", "sevenDay", "clearChapter", CLEAR, 1, ("dia", 100),
-                          missionNum=stage(chapter, num), checkLogin=1, **more))
+                          missionNum=stage(chapter, num), **more))
         rows.append(quest(f"sevenDay{day}_kill", "sevenDay", "killMonster", KILL, 500 * day, ("dia", 50),
                           **more))
         rows.append(quest(f"sevenDay{day}_level", "sevenDay", "levelUpHunter", LEVEL_UP, 10 * day,
