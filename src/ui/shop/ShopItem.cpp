@@ -237,13 +237,14 @@ void ShopItem::RefreshSaleTime() {
     if (!csvData)
         return;
     DateTimeOffset now = User::instance->modServerTime;
-    int seconds = 0;
+    double left = 0;
     if (!csvData->randomPackage.empty())
-        seconds = int(ShopRules::SecondsToNextPackage(csvData->category, now));
+        left = ShopRules::SecondsToNextPackage(csvData->category, now);
     else if (auto end = ShopRules::SaleEnd(*csvData))
-        seconds = int((*end - now).TotalSeconds());
+        left = (*end - now).TotalSeconds();
     else if (csvData->saleDay != 0)
-        seconds = int(SaleDaySecondsLeft());
+        left = SaleDaySecondsLeft();
+    int seconds = int(std::clamp(left, 0.0, 2e9));
     if (seconds <= 0 || std::exchange(prevSaleTime, seconds) == seconds)
         return;
     textSaleRemainTime->object->Parent()->SetActive(true);
