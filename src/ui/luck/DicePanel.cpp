@@ -3,6 +3,8 @@
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/AlertUI.h"
+#include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -39,7 +41,7 @@ void DicePanel::OnCreated() {
         items[size_t(cell)]->fxResult->SetActive(false);
     }
     MoveMarker(StoredCell());
-    dice->eventDiceRollEnd.Add(this, [this](int face) { ResultDice(face); });
+    dice->eventDiceRollEnd.Add(this, [this](int face) { ResultDice(face, _curFee); });
     auto showCoins = [this](const std::string& key, int value) {
         if (key == "eventCoin")
             textResource->text = ToStringLC(value, "N0");
@@ -60,7 +62,17 @@ void DicePanel::OnFrame() {
         (this->*std::exchange(nextStep, nullptr))();
 }
 
-void DicePanel::Start(int count) {
+void DicePanel::StartDiceByAd(bool result) {
+    PopupWaitPanel::instance->SetOff();
+    if (result)
+        StartDice(0, 1);
+    else
+        AlertUI::Show("광고 보기에 실패하였습니다.");
+}
+
+void DicePanel::StartDice(int fee, int count) {
+    _curFee = fee;
+    SetButtonInteractables(false);
     resultRewards.clear();
     batchCount = count;
     MoveTime = .2f;
@@ -75,11 +87,12 @@ void DicePanel::BatchNextStartDice() {
     dice->RollFast();
 }
 
-void DicePanel::ResultDice(int resultNum) {
+void DicePanel::ResultDice(int resultNum, int fee) {
     User& user = *User::instance;
-    user.AddInt("dice", -1);
-    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", "사용", "1회", "주사위",
-                                                 Tokens(), -1);
+    if (fee > 0)
+        user.AddInt("dice", -fee);
+    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", fee > 0 ? "사용" : "광고", "1회", "주사위",
+                                                 Tokens(), -fee);
     UiSound::Play(&AudioClips::diceResultSound);
     int reached = StoredCell() + resultNum;
     if (reached >= cellCount)

@@ -14,14 +14,18 @@ class DicePanel : public EventGamePanel {
     Ref<SceneObject> diceGoalEffect, itemParent;  // each cell has a child "Select"
     Ref<Label> textResource;
 
+    // Ends the wait for an advertisement; one that was watched pays for a roll.
+    void StartDiceByAd(bool result);
+
     void OnCreated() override;
     void OnEnabled() override { ShowGoalEffect(); }
     void OnFrame() override;
 
 private:
     Game Rules() const override;
-    void Start(int count) override;
-    void ResultDice(int resultNum);
+    void Start(int count) override { StartDice(1, count); }
+    void StartDice(int fee, int count);
+    void ResultDice(int resultNum, int fee);
     void ShowDicePos();
     void BatchNextStartDice();
     void ShowPopupResult();
@@ -32,6 +36,7 @@ private:
     std::vector<Ref<Item>> items;
     std::vector<VEKReward> resultRewards;
     int batchCount = 0, currentPosIdx = 0;
+    int _curFee = 1;  // dice for one roll
     float MoveTime = .2f, remainTime = 0, remainGoalTime = 0;
     void (DicePanel::*nextStep)() = nullptr;
 };

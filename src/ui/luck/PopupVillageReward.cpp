@@ -17,16 +17,15 @@ int PopupVillageReward::GetRemainCount() {
     return std::clamp((User::ServerNow().GameDay() - last.GameDay()).Days(), 0, 30);
 }
 
-void PopupVillageReward::OnCreated() {
+std::vector<WheelSlot> PopupVillageReward::Slots() {
     using enum RewardType;
-    wheel->SetSlots({{{summonBox11Equipment, 1}, .1f},
-                     {{dia, 100}, .2f},
-                     {{summonBox34Equipment, 1}, .15f},
-                     {{summonBox34Drone, 1}, .15f},
-                     {{summonBox34Character, 1}, .15f},
-                     {{summonBox34Character, 1}, .15f},
-                     {{equipment, 1, "treasureBox_36"}, .05f},
-                     {{equipment, 1, "treasureBox_41"}, .05f}});
+    return {{{summonBox11Equipment, 1}, .1f}, {{dia, 100}, .2f}, {{summonBox34Equipment, 1}, .15f},
+            {{summonBox34Drone, 1}, .15f}, {{summonBox34Character, 1}, .15f}, {{summonBox34Character, 1}, .15f},
+            {{equipment, 1, "treasureBox_36"}, .05f}, {{equipment, 1, "treasureBox_41"}, .05f}};
+}
+
+void PopupVillageReward::OnCreated() {
+    wheel->SetSlots(Slots());
     wheel->eventShowedResults.Add(this, [this] { SetButtonsInteractable(true); });
     buttonStart->eventClick.Add(this, &PopupVillageReward::OnClickStart);
     User::instance->eventAttendance.Add(this, &PopupVillageReward::RefreshUI);

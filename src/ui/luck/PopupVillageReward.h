@@ -13,6 +13,7 @@ class PopupVillageReward : public BaseFrame {
     Ref<Label> textRemainTime, textStart;
     Ref<Button> buttonStart;
 
+    static std::vector<WheelSlot> Slots();
     static int GetRemainCount();
     void OnClickStart();
     void RefreshUI();

@@ -1,9 +1,13 @@
 #include "ui/luck/RoulettePanel.h"
 
+#include <algorithm>
+
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/framework/TextReward.h"
+#include "ui/heroes/HeroWidgets.h"
+#include "ui/luck/RouletteRateItem.h"
 
 REGISTER_COMPONENT(RoulettePanel)
 
@@ -12,25 +16,29 @@ EventGamePanel::Game RoulettePanel::Rules() const {
             "룰렛 인터넷 연결 실패."};
 }
 
-void RoulettePanel::OnCreated() {
-    EventGamePanel::OnCreated();
+std::vector<WheelSlot> RoulettePanel::Slots() {
     using enum RewardType;
-    const std::vector<WheelSlot> slots{
-        {{eventCoin, 250}, .55f},          {{arcadeTicket, 1}, .02f},
+    return {{{eventCoin, 250}, .55f},          {{arcadeTicket, 1}, .02f},
         {{extraction, 30}, .125f},         {{vrTicket, 1}, .02f},
         {{extraction, 10}, .125f},         {{dia, 10}, .145f},
         {{summonBox11Equipment, 1}, .01f}, {{summonBox11Character, 1}, .005f}};
+}
+
+void RoulettePanel::OnCreated() {
+    EventGamePanel::OnCreated();
+    std::vector<WheelSlot> slots = Slots();
     wheel->SetSlots(slots);
     wheel->eventShowedResults.Add(this, [this] { SetButtonInteractables(true); });
-    for (size_t i = 0; i < slots.size(); ++i) {
-        const auto& [reward, rate] = slots[i];
-        SceneObject& row = *rateParent->Child(int(i));
-        row.Find("Icon")->GetComponent<Image>()->sprite = TextReward::Icon(reward.type);
-        row.Find("Name")->GetComponent<Label>()->text =
-            Format("{0} ×{1}", VEKReward::GetShopRewardName(reward.type), reward.amount);
-        row.Find("Rate")->GetComponent<Label>()->text = ToStringLC(rate * 100, "N1") + "%";
-    }
+    if (buttonGotoCostume)
+        buttonGotoCostume->eventClick.Add(this, &RoulettePanel::OnClickGotoCostume);
+
+    std::ranges::stable_sort(slots, {}, &WheelSlot::rate);  // the rarest first
+    auto rows = HeroWidgets::EntriesFor<RouletteRateItem>(*rateParent, slots.size());
+    for (size_t i = 0; i < slots.size(); ++i)
+        rows[i]->SetReward(slots[i].reward, slots[i].rate);
 }
+
+void RoulettePanel::OnClickGotoCostume() { GotoUtil::Instance->Goto_InventoryFrame_Box(); }
 
 void RoulettePanel::Start(int count) {
     User::instance->AddInt("rouletteTicket", -count);

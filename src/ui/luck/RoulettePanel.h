@@ -5,11 +5,15 @@
 
 // The roulette event: a ticket for each spin.
 class RoulettePanel : public EventGamePanel {
-    COMPONENT(RoulettePanel, EventGamePanel, wheel, rateParent)
+    COMPONENT(RoulettePanel, EventGamePanel, wheel, rateParent, buttonGotoCostume)
     REQUIRED(wheel, rateParent)
 
     Ref<RewardWheel> wheel;
-    Ref<SceneObject> rateParent;  // a row for each slot, with "Icon", "Name" and "Rate"
+    Ref<SceneObject> rateParent;  // a row for each slot
+    Ref<Button> buttonGotoCostume;
+
+    static std::vector<WheelSlot> Slots();
+    void OnClickGotoCostume();  // opens the bag at its boxes
 
     void OnCreated() override;
 

@@ -81,6 +81,10 @@ void PopupSummonOneRateInfo::RefreshInfo() {
         for (const EquipmentCsvData* piece :
              std::views::reverse(EquipmentCsvData::subRankEquipmentList))
             next().SetEquipment(*piece, PublishedRate(*piece, currentLevel));
+    textHeroNote->object->SetActive(type == List::character);
+    textHeroNote->text = Format(LC("천장 포함 A급 합계: {0}\n목록에 없는 F급 합계: {1}"),
+                                SummonRateText(RateOfAWithCeiling(currentLevel)),
+                                SummonRateText(HeroLetterRate("F", currentLevel)));
     buttonPrev->interactable = currentLevel > 1;
     buttonNext->interactable = currentLevel < SummonKind::Of(SummonOf(type)).MaxLevel();
     textLevelTitle->text = Format(LC("Lv.{0} 확률"), currentLevel);

@@ -22,12 +22,13 @@ class SummonOneRateItem : public Component {
 // The chance of every single hero or piece, at a summon level of the player's choice.
 class PopupSummonOneRateInfo : public BaseFrame {
     COMPONENT(PopupSummonOneRateInfo, BaseFrame, type, itemParent, textLevelTitle, textLevelButton,
-              buttonPrev, buttonNext)
-    REQUIRED(itemParent, textLevelTitle, textLevelButton, buttonPrev, buttonNext)
+              buttonPrev, buttonNext, textHeroNote)
+    REQUIRED(itemParent, textLevelTitle, textLevelButton, buttonPrev, buttonNext, textHeroNote)
 
     SummonRateCsvData::Type type = SummonRateCsvData::Type::equipment;
     Ref<SceneObject> itemParent;  // its first child is the pattern
     Ref<Label> textLevelTitle, textLevelButton;
+    Ref<Label> textHeroNote;  // what the list leaves out: the ceiling, and the rank F
     Ref<Button> buttonPrev, buttonNext;
 
     // Opens it: the first time at the player's level, later at the one last chosen.

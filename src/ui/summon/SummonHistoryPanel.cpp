@@ -34,10 +34,14 @@ void SummonHistoryItem::SetResults(const SummonHistoryInfos::Results& results) {
     int used = 0;
     auto next = [&]() -> Item& { return HeroWidgets::EntryAt<Item>(list, used++, [](auto&) {}); };
     for (const auto& [key, count] : results) {
-        if (auto* hero = type == 0 ? CharacterCsvData::dict.Find(key) : nullptr)
+        if (auto* hero = type == 0 ? CharacterCsvData::dict.Find(key) : nullptr) {
             next().SetCharacterCsvData(*hero);
-        else if (const EquipmentCsvData* piece = type == 1 ? PieceOf(key) : nullptr)
-            next().SetEquipmentCsvData(piece, count, 1);
+        } else if (const EquipmentCsvData* piece = type == 1 ? PieceOf(key) : nullptr) {
+            Item& cell = next();
+            cell.SetEquipmentCsvData(piece, count, 1);
+            // What can be worn has its level where others have their count.
+            cell.textLevel->text = Format("×{0}", count);
+        }
     }
     for (int i = 0; i < list.ChildCount(); ++i)
         list.Child(i)->SetActive(i < used);

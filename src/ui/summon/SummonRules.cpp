@@ -1,6 +1,7 @@
 #include "ui/summon/SummonRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
@@ -10,6 +11,9 @@
 
 namespace {
 using Rates = SummonRateCsvData;
+
+// Of the "A" results under a banner, those that become one of its two heroes.
+constexpr float pickUpPercent = 80;
 
 int ColumnOf(SummonType type, int level) { return SummonKind::Of(type).ShownLevel(level) - 1; }
 
@@ -66,7 +70,7 @@ std::vector<const CharacterCsvData*> DrawHeroes(const HeroPull& pull, int& ceili
                                   ? "A"
                                   : Rates::GetSummonSubRank(Rates::Type::character, column, random);
         ceilingCount = subRank == "A" ? 0 : ceilingCount + 1;
-        bool favoured = subRank == "A" && pull.pickUp && random.Range(0.f, 100.f) < 80;
+        bool favoured = subRank == "A" && pull.pickUp && random.Range(0.f, 100.f) < pickUpPercent;
         const CharacterCsvData* hero = AnyOf(CharacterCsvData::subRankDictList.at(subRank), random);
         if (favoured) {
             const PickUpInfo& banner = *pull.pickUp;
@@ -92,19 +96,40 @@ std::vector<const EquipmentCsvData*> DrawEquipment(int count, int level, Random&
 }
 
 float PublishedRate(const CharacterCsvData& hero, int level, const PickUpInfo* pickUp) {
-    float rate = Rates::GetSummonSubRankRate(Rates::Type::character, hero.subRank,
-                                             ColumnOf(SummonType::character, level));
+    float rate = HeroLetterRate(hero.subRank, level);
     float count = float(CharacterCsvData::subRankDictList.at(hero.subRank).size());
     if (!pickUp || hero.subRank != "A")
         return rate / count;
-    bool favoured = hero.uniqueId == pickUp->uniqueId1 || hero.uniqueId == pickUp->uniqueId2;
-    return favoured ? rate * .4f : rate * .2f / (count - 2);
+    // What the banner's two places leave is shared by the whole list, their heroes included.
+    float own = 0, left = 1;
+    for (const std::string& uniqueId : {pickUp->uniqueId1, pickUp->uniqueId2})
+        if (CharacterCsvData::dict.Find(uniqueId)) {
+            left -= pickUpPercent / 200;
+            own += uniqueId == hero.uniqueId ? pickUpPercent / 200 : 0;
+        }
+    return rate * (own + left / count);
 }
 
 float PublishedRate(const EquipmentCsvData& piece, int level) {
+    const auto& slots = EquipmentCsvData::subRankEquipmentListDict;
+    // A staff stands in its slot's list twice.
+    const auto& rivals = slots.at(size_t(piece.slot)).at(piece.subRank);
     return Rates::GetSummonSubRankRate(Rates::Type::equipment, piece.subRank,
                                        ColumnOf(SummonType::weapon, level)) /
-           float(EquipmentCsvData::subRankEquipmentCount.at(piece.subRank));
+           float(slots.size()) * float(std::ranges::count(rivals, &piece)) / float(rivals.size());
+}
+
+float HeroLetterRate(const std::string& subRank, int level) {
+    return Rates::GetSummonSubRankRate(Rates::Type::character, subRank,
+                                       ColumnOf(SummonType::character, level));
+}
+
+float RateOfAWithCeiling(int level) {
+    // One "A" ends every run of results, and no run is longer than the ceiling.
+    double miss = 1 - double(HeroLetterRate("A", level)) / 100, meanRun = 0;
+    for (int result = 0; result < GameConst::MaxCeilingCount; ++result)
+        meanRun += std::pow(miss, result);
+    return float(100 / meanRun);
 }
 
 std::string SummonRateText(float rate) {

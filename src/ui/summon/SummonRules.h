@@ -52,9 +52,12 @@ std::vector<const CharacterCsvData*> DrawHeroes(const HeroPull& pull, int& ceili
 // Of any slot, whichever summon it is.
 std::vector<const EquipmentCsvData*> DrawEquipment(int count, int level, Random& random);
 
-// The chance of a single hero or piece that the player is told, in percent.
+// The chance of a single hero or piece in percent, as the draws above give it.
 float PublishedRate(const CharacterCsvData& hero, int level, const PickUpInfo* pickUp);
 float PublishedRate(const EquipmentCsvData& piece, int level);
+// Of all heroes of a rank letter together; and of an "A" in the long run, with the forced ones.
+float HeroLetterRate(const std::string& subRank, int level);
+float RateOfAWithCeiling(int level);
 // "2.59%", "0.162%" or "0%".
 std::string SummonRateText(float rate);
 

@@ -1,5 +1,8 @@
 #include "app/network/NetworkGround.h"
+#include "engine/ui/RectTransform.h"
+#include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
+#include "ui/luck/RoulettePanel.h"
 #include "ui/summon/PopupSummonResult.h"
 #include "ui/summon/SummonPanel.h"
 
@@ -11,6 +14,21 @@ protected:
         Get<BaseFrame>("FrameGroup/ScoutFrame").SetOn();
         Run(.6);
         return Get<SummonPanel>("FrameGroup/ScoutFrame/Content/Panel");
+    }
+
+    template <class Game>
+    Game& OpenGame(const std::string& page) {
+        Get<BaseFrame>("FrameGroup/EventFrame").SetOn();
+        Game& game = Get<Game>(("FrameGroup/EventFrame/Content/" + page).c_str());
+        game.object->SetActive(true);
+        return game;
+    }
+
+    // The reward popup lists it first.
+    static void ExpectListed(const Item& cell) {
+        const VEKReward& listed = PopupReward::instance->rewardItems[0]->vekReward.value();
+        EXPECT_EQ(listed.type, cell.vekReward.value().type);
+        EXPECT_EQ(listed.amount, cell.vekReward->amount);
     }
 };
 
@@ -62,9 +80,7 @@ TEST_F(SummonScreen, AutomaticPullsEndWithAHeroOfTheChosenRank) {
 }
 
 TEST_F(SummonScreen, ABatchOfDiceGoesOnAfterItsPageWasHiddenAndEndsWithTheDice) {
-    Get<BaseFrame>("FrameGroup/EventFrame").SetOn();
-    DicePanel& panel = Get<DicePanel>("FrameGroup/EventFrame/Content/Dice");
-    panel.object->SetActive(true);
+    DicePanel& panel = OpenGame<DicePanel>("Dice");
     panel.OnClickStart(30);
     Run(2);
     panel.object->SetActive(false);
@@ -75,4 +91,66 @@ TEST_F(SummonScreen, ABatchOfDiceGoesOnAfterItsPageWasHiddenAndEndsWithTheDice) 
     EXPECT_EQ(Record().dice, 0);
     EXPECT_TRUE(IsOpen("Popups/PopupReward"));
     EXPECT_TRUE(Get<Button>("FrameGroup/EventFrame/Content/ButtonClose").interactable);
+}
+
+TEST_F(SummonScreen, TheMarkerWalksWhatTheDieShowsAndItsCellPays) {
+    DicePanel& panel = OpenGame<DicePanel>("Dice");
+    panel.StartDiceByAd(false);
+    EXPECT_EQ(Toast(), "광고 보기에 실패하였습니다.");
+
+    for (int roll = 0; roll < 4; ++roll) {
+        UserInfo& record = Record();
+        auto wealth = [&record] { return record.eventCoin + record.dia + record.extraction; };
+        int from = record.dicePosIdx, before = wealth();
+        roll == 0 ? panel.StartDiceByAd(true) : panel.OnClickStart(1);
+        Run(2.2);
+        EXPECT_EQ(record.dice, 36 - roll);
+        std::string face = std::to_string((record.dicePosIdx - from + 32) % 16);
+        Image& die = *Dice::Instance->img;
+        const Sprite* shown = die.sprite;
+        die.SetSprite("UI/UI_Icon/dice_" + face);
+        EXPECT_EQ(shown, die.sprite);
+
+        SceneObject& cell = *panel.itemParent->Child(record.dicePosIdx);
+        EXPECT_TRUE(cell.Find("Select")->ActiveSelf());
+        EXPECT_EQ(wealth() - before, cell.GetComponent<Item>()->vekReward->amount);
+        ExpectListed(*cell.GetComponent<Item>());
+    }
+}
+
+TEST_F(SummonScreen, TheWheelStopsWithWhatItPaysUnderThePointer) {
+    RoulettePanel& panel = OpenGame<RoulettePanel>("Roulette");
+    for (int spin = 0; spin < 8; ++spin) {
+        panel.OnClickStart(1);
+        Run(2.8);
+        auto cells = panel.wheel->itemParent->GetComponentsInChildren<Item>();
+        const Item& top =
+            *std::ranges::max(cells, {}, [](Item* cell) { return cell->object->Position().y; });
+        ExpectListed(top);
+        EXPECT_TRUE(top.fxResult->ActiveSelf());
+        EXPECT_GE(Record().IntField(EnumName(top.vekReward->type)), top.vekReward->amount);
+    }
+    panel.OnClickGotoCostume();
+    EXPECT_TRUE(IsOpen("FrameGroup/InventoryFrame"));
+}
+
+TEST_F(SummonScreen, TheHistoryShowsTheKindsThatCameAndDropsWhatIsLeftOfALongerDay) {
+    const std::string rows = "Popups/PopupSummonHistory/Board/Today/View/Content/";
+    auto show = [this](const std::string& infos) {
+        server.Script("/getSummonHistory",
+                      {Json::Parse(R"({"success":true,"summonHistoryInfos":)" + infos + "}")});
+        Player().needReqTodaySummonHistory = true;
+        Get<BaseFrame>("Popups/PopupSummonHistory").SetOn();
+        Run(.3);
+    };
+    show(R"({"equipmentSub2":{"0":7,"bow2":1,"99":1},"skill":{"1":2}})");
+    EXPECT_FALSE(IsOpen(rows + "Heroes"));
+    EXPECT_EQ(TextAt(rows + "Weapon/Cells/Item/Cell/TextLevel"), "×7");
+    EXPECT_EQ(TextAt(rows + "Skill/Cells/Item/Cell/TextLevel"), "×2");
+    SceneObject& cells = *canvas->Find(rows + "Weapon/Cells");
+    EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 2u);
+
+    show(R"({"equipmentSub2":{"3":1}})");
+    EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 1u);
+    EXPECT_FALSE(IsOpen(rows + "Skill"));
 }
