@@ -4,8 +4,8 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/luck/RewardWheel.h"
@@ -91,8 +91,8 @@ void DicePanel::ResultDice(int resultNum, int fee) {
     User& user = *User::instance;
     if (fee > 0)
         user.AddInt("dice", -fee);
-    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", fee > 0 ? "사용" : "광고", "1회", "주사위",
-                                                 Tokens(), -fee);
+    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", fee > 0 ? "사용" : "광고",
+                                                 "1회", "주사위", Tokens(), -fee);
     UiSound::Play(&AudioClips::diceResultSound);
     int reached = StoredCell() + resultNum;
     if (reached >= cellCount)

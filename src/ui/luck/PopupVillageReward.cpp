@@ -19,8 +19,9 @@ int PopupVillageReward::GetRemainCount() {
 
 std::vector<WheelSlot> PopupVillageReward::Slots() {
     using enum RewardType;
-    return {{{summonBox11Equipment, 1}, .1f}, {{dia, 100}, .2f}, {{summonBox34Equipment, 1}, .15f},
-            {{summonBox34Drone, 1}, .15f}, {{summonBox34Character, 1}, .15f}, {{summonBox34Character, 1}, .15f},
+    return {{{summonBox11Equipment, 1}, .1f},         {{dia, 100}, .2f},
+            {{summonBox34Equipment, 1}, .15f},        {{summonBox34Drone, 1}, .15f},
+            {{summonBox34Character, 1}, .15f},        {{summonBox34Character, 1}, .15f},
             {{equipment, 1, "treasureBox_36"}, .05f}, {{equipment, 1, "treasureBox_41"}, .05f}};
 }
 

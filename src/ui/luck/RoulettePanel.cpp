@@ -19,9 +19,9 @@ EventGamePanel::Game RoulettePanel::Rules() const {
 std::vector<WheelSlot> RoulettePanel::Slots() {
     using enum RewardType;
     return {{{eventCoin, 250}, .55f},          {{arcadeTicket, 1}, .02f},
-        {{extraction, 30}, .125f},         {{vrTicket, 1}, .02f},
-        {{extraction, 10}, .125f},         {{dia, 10}, .145f},
-        {{summonBox11Equipment, 1}, .01f}, {{summonBox11Character, 1}, .005f}};
+            {{extraction, 30}, .125f},         {{vrTicket, 1}, .02f},
+            {{extraction, 10}, .125f},         {{dia, 10}, .145f},
+            {{summonBox11Equipment, 1}, .01f}, {{summonBox11Character, 1}, .005f}};
 }
 
 void RoulettePanel::OnCreated() {

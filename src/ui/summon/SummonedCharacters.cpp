@@ -144,6 +144,10 @@ void SummonedCharacters::ShowEffect(int index) {
 
 void SummonedCharacters::SetButtonsInteractable(bool value) {
     skipButton->interactable = nextButton->interactable = value;
+    // They lie over the flash, which is all there is to see before the first hero.
+    for (SceneObject* control :
+         {skipButton->object, nextButton->object, countText->object->Parent()})
+        control->SetActive(value);
 }
 
 void SummonedCharacters::Skip() {

@@ -2,6 +2,7 @@
 #include "engine/ui/RectTransform.h"
 #include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
+#include "ui/luck/PopupVillageReward.h"
 #include "ui/luck/RoulettePanel.h"
 #include "ui/summon/PopupSummonResult.h"
 #include "ui/summon/SummonPanel.h"
@@ -144,13 +145,42 @@ TEST_F(SummonScreen, TheHistoryShowsTheKindsThatCameAndDropsWhatIsLeftOfALongerD
         Run(.3);
     };
     show(R"({"equipmentSub2":{"0":7,"bow2":1,"99":1},"skill":{"1":2}})");
-    EXPECT_FALSE(IsOpen(rows + "Heroes"));
-    EXPECT_EQ(TextAt(rows + "Weapon/Cells/Item/Cell/TextLevel"), "×7");
-    EXPECT_EQ(TextAt(rows + "Skill/Cells/Item/Cell/TextLevel"), "×2");
+    EXPECT_FALSE(IsOpen((rows + "Heroes").c_str()));
+    EXPECT_EQ(TextAt((rows + "Weapon/Cells/Item/Cell/TextLevel").c_str()), "×7");
+    EXPECT_EQ(TextAt((rows + "Skill/Cells/Item/Cell/TextLevel").c_str()), "×2");
     SceneObject& cells = *canvas->Find(rows + "Weapon/Cells");
     EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 2u);
 
     show(R"({"equipmentSub2":{"3":1}})");
     EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 1u);
-    EXPECT_FALSE(IsOpen(rows + "Skill"));
+    EXPECT_FALSE(IsOpen((rows + "Skill").c_str()));
+}
+
+TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
+    UserInfo& record = Record();
+    auto prizes = [&record] {
+        int count = record.dia / 100 + record.summonBox11Equipment + record.summonBox34Equipment +
+                    record.summonBox34Drone + record.summonBox34Character;
+        for (const auto& box : record.equipments)
+            count += box->count;
+        return count;
+    };
+    int before = prizes();
+    record.lastVillageRewardDate = User::ServerNow() - TimeSpan::FromDays(45);
+    auto& popup = Get<PopupVillageReward>("Popups/PopupVillageReward");
+    popup.SetOn();
+    server.Script("/processVillageReward", {Json::Parse(R"({"success":false})")});
+    Confirm("Popups/PopupVillageReward/Board/Start");
+    Run(.2);
+    EXPECT_EQ(prizes(), before);
+
+    server.Script(
+        "/processVillageReward",
+        {Json::Parse(R"({"success":true,"lastVillageRewardDate":"2099-01-01T00:00:00+09:00"})")});
+    Confirm("Popups/PopupVillageReward/Board/Start");
+    server.Take();
+    Run(.2);
+    EXPECT_EQ(prizes(), before + 30);
+    EXPECT_EQ(PopupVillageReward::GetRemainCount(), 0);
+    EXPECT_NE(server.TakePaths().find("/saveGameData"), std::string::npos);
 }
