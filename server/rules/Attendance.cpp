@@ -56,6 +56,8 @@ bool TakeOverDay(const Settings& settings, Player& player) {
         player.attendanceDay++;
         player.sevenDayNum = NextSevenDayNum(player.sevenDayNum);
         player.passSeason = PassSeason(settings, date);
+        if (EventSeason(settings, date).number != player.serverEvent.number)
+            ForgetExchanges(player);
         player.serverEvent = EventSeason(settings, date);
         player.lastAttendanceDate = date;
     }

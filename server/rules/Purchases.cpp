@@ -34,7 +34,7 @@ bool IsOnSale(const ShopCsvData& product, const Player& player, Time now) {
 bool HasRoomInPeriod(const ShopCsvData& product, const Player& player, int count) {
     int bought = CountOf(player.periodProducts, product.productId, -1);
     if (product.period >= 1 || product.weeklyIntIdx >= 0)
-        return bought < 0;
+        return bought < 0 && count == 1;
     return std::ranges::all_of(
         std::array{product.dayLimit, product.weeklyLimit, product.monthlyLimit},
         [&](int limit) { return limit <= 0 || count <= limit - std::max(0, bought); });
@@ -107,6 +107,13 @@ void CountPurchase(const ShopCsvData& product, Player& player, int count, int at
         KeepCounts(player.periodProducts, [](auto& id, int) { return !IsRandomOffer(id); });
     if (IsTimedAd(product))
         player.lastRewardAdTime = now;
+}
+
+void ForgetExchanges(Player& player) {
+    KeepCounts(player.purchasedProducts, [](const std::string& id, int) {
+        auto row = ShopCsvData::dict.Find(id);
+        return !row || (*row)->priceType != PriceType::eventCoin;
+    });
 }
 
 void AgePeriodProducts(Player& player, bool isNewWeek, bool isNewMonth) {

@@ -20,6 +20,9 @@ bool IsAdDue(const ShopCsvData& product, const Player& player, Time now);
 void CountPurchase(const ShopCsvData& product, Player& player, int count, int attendanceStep,
                    Time now);
 
+// The limits of what event coins buy begin anew with each season of events.
+void ForgetExchanges(Player& player);
+
 // What a new day does to the counts.
 void AgePeriodProducts(Player& player, bool isNewWeek, bool isNewMonth);
 

@@ -112,5 +112,9 @@ void User::StartEventSeason(const Json& season) {
         for (const char* name : {"rouletteTicket", "dice", "dicePosIdx"})
             ResetCounter(*this, name);
     }
+    // The limits of the exchange begin anew; the server forgets the same counts.
+    for (const auto& [id, row] : ShopCsvData::dict)
+        if (row->priceType == ShopCsvData::PriceType::eventCoin)
+            userInfo->purchasedProducts.erase(id);
     eventChangeServerEvent();
 }

@@ -26,6 +26,8 @@ void ChangeEventItem::SetCsvData(const ChangeEventCsvData& row, ServerEventType 
     eventType = type;
     textPrice->text = Amount(row.price);
     item->SetReward(row.reward);
+    if (imageTicket)
+        imageTicket->color = TintOf(row.rewardType);
     RefreshNotice();
     RefreshSoldOut();
 }

@@ -8,7 +8,7 @@
 // shop; coins and reward change hands on the device.
 class ChangeEventItem : public Component {
     COMPONENT(ChangeEventItem, Component, buttonGet, item, textPriceTitle, textPrice, textCount,
-              textSoldOut, coverSoldOut, noticeChild)
+              textSoldOut, coverSoldOut, noticeChild, imageTicket)
     REQUIRED(buttonGet, item, textPriceTitle, textPrice, textCount, textSoldOut, coverSoldOut)
 
     Ref<Button> buttonGet;
@@ -16,6 +16,7 @@ class ChangeEventItem : public Component {
     Ref<Label> textPriceTitle, textPrice, textCount;
     Ref<SceneObject> textSoldOut, coverSoldOut;
     Ref<NoticeChild> noticeChild;
+    Ref<Image> imageTicket;  // takes the colour of the reward
 
     void SetCsvData(const ChangeEventCsvData& row, ServerEventType type);
     bool IsSoldOut() const;

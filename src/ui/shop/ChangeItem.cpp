@@ -15,10 +15,9 @@ namespace {
 
 // The player's stack of particles; none when there is none, or the table has no such material.
 EquipmentInfo* Particles() {
-    const auto* materials = EquipmentCsvData::typeListDict.Find(EquipmentCsvData::Type::material);
-    if (!materials || int(materials->size()) <= GameConst::NanoAIdx)
-        return nullptr;
-    return User::instance->GetEquipmentInfo(*(*materials)[GameConst::NanoAIdx]);
+    const auto& materials = EquipmentCsvData::typeListDict.at(EquipmentCsvData::Type::material);
+    auto row = std::ranges::find(materials, GameConst::NanoAIdx, &EquipmentCsvData::idx);
+    return row == materials.end() ? nullptr : User::instance->GetEquipmentInfo(**row);
 }
 
 }  // namespace

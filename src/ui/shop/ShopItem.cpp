@@ -45,6 +45,14 @@ bool AdRemovalWaitsInMail() {
     });
 }
 
+// A second membership in the same round of attendance would add no day.
+bool IsRunningMembership(const ShopCsvData& row) {
+    const User& user = *User::instance;
+    const QuestInfo* attendance = user.userInfo->myQuests.Find("attendance");
+    return row.productId == GameConst::ShopMembershipId &&
+           user.IsPurchasedMembership((attendance ? attendance->level : 0) + 1);
+}
+
 }  // namespace
 
 void ShopItem::OnCreated() {
@@ -97,6 +105,8 @@ void ShopItem::SetData(const ShopCsvData& row) {
     RefreshPrice();
     if (imageIcon)
         imageIcon->sprite = SpriteLibrary::Shared().Get("UI/ShopIcon/" + row.productId);
+    if (imageWindow)
+        imageWindow->color = TintOf(row.type1);
     RefreshLimitLine();
 }
 
@@ -198,7 +208,7 @@ void ShopItem::RefreshLimitLine() {
     else if (row.needSummonLevel > 0)
         RefreshSummonLevel();
     else
-        ShowInfo(row.desc);
+        ShowInfo(IsRunningMembership(row) ? LC("구입 불가") : row.desc);
 }
 
 void ShopItem::RefreshPower() {
@@ -217,7 +227,7 @@ void ShopItem::ShowInfo(const std::string& line) {
     std::string desc = textDesc->text;
     bool says = !line.empty() && line != desc;
     SetShown(textInfo, says);
-    if (says && textInfo)
+    if (textInfo)
         textInfo->text = line;
     else if (says)
         textDesc->text = desc + "\n" + line;

@@ -17,12 +17,13 @@ class ShopItem : public Component {
               textRemainTime, textSaleRemainTime, imagePriceIcon, imageSelected, iconNotice,
               darkCover, imageHotNewBonus, textNeedChapter, textRemainDay, buttonBuy, itemParent,
               gridLayoutGroup, items, isPackageItem, hotBadge, newBadge, bonusBadge, adButton,
-              payButton)
+              payButton, imageWindow)
     REQUIRED(textName, textDesc, textPrice, textSaleRemainTime, imagePriceIcon, darkCover,
              textNeedChapter, textRemainDay, buttonBuy)
     using Action = std::function<void()>;
 
     Ref<Image> imageIcon;
+    Ref<Image> imageWindow;  // behind the icon, in the colour of the first reward
     Ref<Label> textName, textInfo, textDesc, textPrice, textRemainTime;
     Ref<Label> textSaleRemainTime;  // its parent shows while a sale runs out
     Ref<Image> imagePriceIcon, imageSelected;

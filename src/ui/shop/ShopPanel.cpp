@@ -74,7 +74,6 @@ void ShopPanel::OnCreated() {
         cards.emplace_back(row, &card);
     }
     noticeObject->Init();
-    RefreshShopItems();
 }
 
 void ShopPanel::OnFirstRun() {

@@ -24,6 +24,7 @@ class ShopPanel : public Component {
     void OnAttendance() { RefreshShopItems(); }
 
     void OnCreated() override;
+    void OnEnabled() override { RefreshShopItems(); }  // bonuses and dates may have moved on
     void OnFirstRun() override;
 
 private:

@@ -44,9 +44,6 @@ void Refuse(const Purchase& purchase, const std::string& failReason) {
 
 void AnnounceService(const Purchase& purchase) {
     const ShopCsvData& row = purchase.row;
-    if (row.productId == GameConst::ShopMembershipId)
-        User::instance->SetQuestLevel(row.productId,
-                                      User::instance->GetPeriodProduct(row.productId) / 30 * 30);
     Tell(Format(LC("{0} 상품을 구입하였습니다."), row.name));
     HttpNetworkManager::instance->ReqInfoUserLog("상점", purchase.Category(), "인앱", row.name);
 }
@@ -127,6 +124,9 @@ void Apply(const Purchase& purchase, const Json& reply) {
     if (auto time = DateTimeOffset::Parse(GetFieldString(reply, "lastGoldAdTime")))
         user.SetLastGoldAdTime(*time);
     user.PurchaseProduct(row.productId, purchase.Units());
+    // A member's rewards begin with the round of attendance in which the membership was bought.
+    if (row.productId == GameConst::ShopMembershipId)
+        user.SetQuestLevel(row.productId, user.GetPeriodProduct(row.productId) / 30 * 30);
 
     if (row.rewards.empty()) {
         if (purchase.onSuccess)

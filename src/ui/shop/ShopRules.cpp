@@ -25,6 +25,8 @@ int PriceStep(const ShopCsvData& row, int inPeriod) {
 }
 
 int UnitsLeft(const ShopCsvData& row, int inPeriod, int room) {
+    if (row.weeklyIntIdx >= 0 || row.period >= 1)
+        return 1;
     auto left = [&](int limit) { return limit != 0 ? limit - std::max(0, inPeriod) : room; };
     return std::min({left(row.dayLimit), left(row.weeklyLimit), left(row.monthlyLimit)});
 }

@@ -19,6 +19,7 @@ const Coin* CoinOf(ShopCsvData::PriceType priceType);  // none for gems, money a
 // Of one unit. Several units at once all cost this step.
 int PriceStep(const ShopCsvData& row, int inPeriod);
 // How many units the limits of day, week and month leave; `room` stands for one that is not set.
+// What is sold for a weekday or for a span of days is sold singly.
 int UnitsLeft(const ShopCsvData& row, int inPeriod, int room);
 // From 1 to `max`, by the share of its way that a slider has gone.
 int CountAt(float share, int64_t max);

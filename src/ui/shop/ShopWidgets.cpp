@@ -25,6 +25,34 @@ VEKReward WithPlayerBonus(const VEKReward& reward) {
                                 User::instance->GetIngotBonus());
 }
 
+Color TintOf(RewardType goods) {
+    using enum RewardType;
+    switch (goods) {
+        case gold:
+        case arcadeTicket:
+            return {.86f, .60f, .24f, 1};
+        case ingot:
+        case dungeonTicket:
+        case darkMatter:
+        case summonBox34Equipment:
+        case summonBox34Character:
+            return {.56f, .38f, .90f, 1};
+        case abilityCoin:
+            return {.72f, .36f, .84f, 1};
+        case extraction:
+        case bossTicket:
+            return {.22f, .70f, .56f, 1};
+        case vrTicket:
+            return {.24f, .68f, .80f, 1};
+        case defenseTicket:
+        case equipment:
+        case adRemove:
+            return {.86f, .40f, .42f, 1};
+        default:
+            return {.28f, .58f, .92f, 1};
+    }
+}
+
 void ShowWait() { PopupWaitPanel::instance->SetOn(); }
 
 void CloseWait() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/tables/ShopCsvData.h"
+#include "engine/math/Color.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
 
@@ -22,6 +23,7 @@ void SetShown(const Ref<Part>& part, bool shown) {
 std::string Amount(int64_t number);  // "12,000"
 const Sprite* PriceIcon(ShopCsvData::PriceType priceType);
 VEKReward WithPlayerBonus(const VEKReward& reward);
+Color TintOf(RewardType goods);  // of the ground on which they are offered
 
 void ShowWait();
 void CloseWait();
