@@ -27,6 +27,7 @@ TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth) {
     EXPECT_EQ(Buy("mileage_abilityCoin", -1), reasons::bad);
     EXPECT_EQ(Buy("mileage_abilityCoin", 6), reasons::soldToday);
     EXPECT_EQ(Buy("normal_vrTicket"), reasons::sold) << "its stage is not cleared";
+    EXPECT_EQ(Buy("hot_saturday", 2), reasons::soldToday) << "a weekday's offer is one piece";
     auto whatCanBeBought = [&] {
         std::string bought;
         for (const char* id : {"random0_0", "package_week", "package_month", "package_start"})

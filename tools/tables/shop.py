@@ -44,7 +44,7 @@ def packages():
     rows = [
         product("package_start", "package", "첫걸음 꾸러미", "cash", 1200,
                 [("dia", 1000), ("summonBox11Character", 2), ("summonBox11Equipment", 3)], limitCount=1,
-                flag="hot", desc="새로 온 Brannic을 위한 꾸러미"),
+                flag="hot", desc="새로 온 모험가에게"),
         product("package_fox", "package", "여우의 꾸러미", "cash", 5900,
                 [("equipment", 50, "ArcherR"), ("dia", 1500), ("gold", 20000)], limitCount=1,
                 needChapterNum=10500, desc="토비의 조각이 들어 있습니다."),
@@ -60,20 +60,20 @@ def packages():
                             [("dia", won // 4), ("summonBox34Equipment", i * 2),
                              ("summonBox34Character", i), ("extraction", i * 300)], nameNum=i,
                             setName="growth", limitCount=1, achievePower=2000 * 5 ** (i - 1),
-                            desc="앞의 꾸러미를 산 뒤에 열립니다."))
+                            desc="다음 꾸러미가 열립니다." if i < 4 else ""))
     rows.append(product("package_week", "package", "주간 꾸러미", "cash", 5900,
                         [("dia", 1800), ("arcadeTicket", 5), ("vrTicket", 5), ("dungeonTicket", 5)],
-                        weeklyLimit=1, desc="매주 한 번 구입할 수 있습니다."))
+                        weeklyLimit=1))
     rows.append(product("package_month", "package", "월간 꾸러미", "cash", 33000,
                         [("dia", 12000), ("summonBox34Character", 4), ("bossTicket", 10)],
-                        monthlyLimit=1, desc="매달 한 번 구입할 수 있습니다."))
+                        monthlyLimit=1))
     return rows
 
 
 def services():
     return [
         product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)],
-                desc="30일 동안 출석 보상을 한 번 더 받습니다."),
+                desc="30일 출석판의 추가 보상"),
         # Sold on the pass's own page, which knows whether this season's is owned.
         product("battle_pass", "none", "미션 패스", "cash", 12000, limitCount=0,
                 desc="이번 시즌의 유료 보상이 열립니다."),
@@ -104,6 +104,8 @@ def for_coins():
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
                         [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
+    rows.append(product("normal_gear", "normal", "C등급 장비", "dia", 200, [("equipment", 1, "C")],
+                        dayLimit=3, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:

@@ -24,7 +24,8 @@ void ChoosePiece(VEKReward& reward, int boxIdx) {
     reward.id = EquipmentCsvData::typeListDict.at(kind).at(boxIdx)->uniqueId;
 }
 
-void DrawSlot(std::vector<VEKReward>& lines, const VEKReward& slot, int boxIdx, double goldUp) {
+void GetOneBoxReward(std::vector<VEKReward>& lines, const VEKReward& slot, int boxIdx,
+                     double goldUp) {
     using enum RewardType;
     VEKReward reward = slot.Draw();
     if (reward.amount == 0 && reward.doubleAmount == 0)
@@ -69,13 +70,13 @@ std::vector<VEKReward> Open(const TreasureBoxCsvData& box, int boxIdx, int count
         if (boxIdx != diaBoxIdx) {
             ListExtensions::Shuffle(slots);
             for (int i = 0; i < std::min(std::max(1, box.count), int(slots.size())); ++i)
-                DrawSlot(lines, slots[i], boxIdx, goldUp);
+                GetOneBoxReward(lines, slots[i], boxIdx, goldUp);
             continue;
         }
         float roll = Random::rules.Range(0.f, 100.f), sum = 0;
         for (size_t i = 0; i < std::min(DiaBoxRates.size(), slots.size()); ++i)
             if (roll < (sum += DiaBoxRates[i])) {
-                DrawSlot(lines, slots[i], boxIdx, goldUp);
+                GetOneBoxReward(lines, slots[i], boxIdx, goldUp);
                 break;
             }
     }

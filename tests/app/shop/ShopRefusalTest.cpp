@@ -1,7 +1,11 @@
 #include "app/network/NetworkGround.h"
+#include "ui/items/PopupReward.h"
+#include "ui/shop/ChangeEventItem.h"
+#include "ui/shop/PopupHotTime.h"
 #include "ui/shop/PopupShopConfirm.h"
 #include "ui/shop/PopupTreasureBox.h"
 #include "ui/shop/ShopItem.h"
+#include "ui/shop/ShopWidgets.h"
 
 class ShopRefusals : public NetworkGround {
 protected:
@@ -64,4 +68,102 @@ TEST_F(ShopRefusals, BoxesStayShutWhenTheServerSaysNo) {
     EXPECT_EQ(Player().GetNonEquipableEquipmentCount("treasureBox_38"), 3);
     EXPECT_EQ(Record().dia, 1000);
     EXPECT_TRUE(Get<Button>("Popups/PopupTreasureBox/Board/ButtonConfirm").interactable);
+}
+
+TEST_F(ShopRefusals, TheServerHoldsAnAdvertisementBack) {
+    Answer("/checkRewardAd", R"({"success": false})");
+    Card("Dia/List/View/Content/dia_ad").OnClickBuy();
+    Run(0.6);
+    EXPECT_EQ(Toast(), "광고를 보려면 시간이 더 지나야 합니다.");
+    EXPECT_FALSE(ShopWidgets::IsWaiting());
+    EXPECT_EQ(Record().dia, 1000);
+}
+
+TEST_F(ShopRefusals, ADaysLimitEndsThePriceAndTheSale) {
+    Player().PurchaseProduct("hot_gold", 5);
+    ShopItem& card = Card("HotNew/List/View/Content/hot_gold");
+    card.OnClickBuy();
+    EXPECT_EQ(Toast(), "오늘은 더 이상 구입할 수 없습니다.");
+    EXPECT_EQ(std::string(card.textPrice->text), "-");
+}
+
+TEST_F(ShopRefusals, WhatGemsBoughtForGoodStaysUnderACover) {
+    std::string& lastDay = ShopCsvData::dict.at("hot_season")->untilDate;
+    std::string kept = std::exchange(lastDay, "");
+    Player().PurchaseProduct("hot_season", 3);
+    ShopItem& card = Card("HotNew/List/View/Content/hot_season");
+    EXPECT_TRUE(card.object->ActiveSelf() && card.darkCover->ActiveSelf());
+    EXPECT_EQ(std::string(card.textRemainDay->text), "구입 완료");
+    lastDay = kept;
+}
+
+// No product of the table has these prices.
+TEST_F(ShopRefusals, CoinsThatTheDeviceDoesNotKeepAreNotTakenThere) {
+    using enum ShopCsvData::PriceType;
+    ShopCsvData& row = *ShopCsvData::dict.at("normal_vrTicket");
+    for (auto [type, keys] : {std::pair{powerCoin, 1}, {quantum, 1}, {moonTicket, 0}}) {
+        row.priceType = type;
+        int before = Record().vrTicket;
+        Card("Normal/List/View/Content/normal_vrTicket").OnClickBuy();
+        if (IsOpen("Popups/PopupConfirm"))
+            Confirm("Popups/PopupConfirm/Board/ButtonConfirm");
+        Run(0.6);
+        EXPECT_EQ(Record().vrTicket - before, keys) << EnumName(type);
+        EXPECT_EQ(Record().AllDia(), 4500);
+        PopupReward::instance->SetOff();
+        Run(0.6);
+    }
+    row.priceType = dia;
+}
+
+TEST_F(ShopRefusals, ASingleExchangeIsAskedForPaidOnlyWhenCountedAndThenSoldOut) {
+    auto& offer = *canvas->GetComponentInChildren<ChangeEventItem>(true);
+    ChangeEventCsvData row = *ChangeEventCsvData::list.at(2);  // 100 gems for 60 coins
+    row.limit = 0;
+    row.dayLimit = 1;
+    row.linkedShopId = "random0_0";  // any row that counts by the day and grants nothing
+    offer.SetCsvData(row, row.needEvent);
+    for (auto [reply, coins, gems, uses] :
+         {std::tuple{R"({"success": false})", 500, 1000, "일일 0/1회"},
+          {R"({"success": true})", 440, 1100, "일일 1/1회"}}) {
+        EXPECT_TRUE(offer.buttonGet->interactable);
+        Answer("/buyProduct", reply);
+        offer.OnClickGet();
+        Confirm("Popups/PopupConfirm/Board/ButtonConfirm");
+        Run(0.6);
+        EXPECT_EQ(Record().eventCoin, coins);
+        EXPECT_EQ(Record().dia, gems);
+        EXPECT_EQ(std::string(offer.textCount->text), uses);
+    }
+    EXPECT_FALSE(offer.buttonGet->interactable);
+    EXPECT_TRUE(offer.textSoldOut->ActiveSelf());
+    offer.OnClickGet();
+    EXPECT_EQ(Toast(), "더 이상 구입할 수 없습니다.");
+    offer.SetCsvData(*ChangeEventCsvData::list.at(0), row.needEvent);
+}
+
+using HotTimes = ShopRefusals;
+
+TEST_F(HotTimes, BuffsShowByGroupsOfDaysOrAsTodaysWindows) {
+    HotTimeInfo week;
+    week.type = 1;
+    week.fromTime = "10:00:00";
+    week.toTime = "12:00:00";
+    week.buff246 = {"Gold", "Equipment"};
+    week.buff0 = {"arcade", "vr", "boss"};
+    HotTimeInfo days = week;
+    days.buffs = {{}, {}, {}, {}, {"boss"}, {}, {}};
+    Record().hotTimes = {week, days};
+    Player().modServerTime = {2026, 1, 8};  // a Thursday
+    Player().eventHotTimes();
+
+    ASSERT_TRUE(IsOpen("Popups/PopupHotTime"));
+    auto& entries = Get<PopupHotTime>("Popups/PopupHotTime").hotTimeItems;
+    EXPECT_EQ(std::string(entries[0]->textBuff[1]->text), "돈, 장비 드랍율 2배");
+    EXPECT_EQ(std::string(entries[0]->textBuff[2]->text), "없음");
+    for (int group = 0; group < 3; ++group)
+        EXPECT_EQ(entries[0]->objectTodayBuff[group]->ActiveInHierarchy(), group == 1);
+    EXPECT_EQ(std::string(entries[1]->textTime->text), "10:00 ~ 12:00");
+    EXPECT_EQ(std::string(entries[1]->textBuffs->text), "월드 보스 드랍율 2배");
+    EXPECT_FALSE(entries[1]->weekTable->ActiveSelf() || entries[1]->secondWindow->ActiveSelf());
 }
