@@ -25,7 +25,7 @@ bool HasHotTimes(const Settings& settings, const Player& player) {
 Json HotTime(int type, Time time, Hours first, Hours second) {
     return Json::Object({{"type", type},
                          {"fromDate", DateText(DayStart(time))},
-                         {"toDate", DateText(DayStart(time) + day - 1)},
+                         {"toDate", DateText(DayStart(time))},  // the last day, not its end
                          {"fromTime", ClockText(first.from)},
                          {"toTime", ClockText(first.until)},
                          {"fromTime2", ClockText(second.from)},

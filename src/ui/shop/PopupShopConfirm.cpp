@@ -96,6 +96,7 @@ void PopupShopConfirm::Open(int64_t max, const char* title, const std::string& d
     RefreshCountAndPrice();
     textTitle->text = LC(title);
     textDesc->text = desc;
+    ShopWidgets::SetShown(textDesc, !desc.empty());
     textSliderTitle->text = LC(caption);
     imagePriceIcon->sprite = spritePriceIcon;
     confirmFunc = std::move(_confirmFunc);

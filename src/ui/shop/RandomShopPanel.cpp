@@ -1,6 +1,7 @@
 #include "ui/shop/RandomShopPanel.h"
 
 #include "core/log/Trace.h"
+#include "data/tables/SkillCsvData.h"
 #include "engine/base/Random.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
@@ -91,6 +92,9 @@ void RandomShopPanel::RefreshItems() {
         RandomShopItem& slot = *randomShopItems[i];
         const RandomShopInfo& offer = OfferIn(i);
         slot.item->SetReward(offer.reward);
+        slot.textName->text = slot.item->skillCsvData
+                                  ? slot.item->skillCsvData->skillName
+                                  : VEKReward::GetShopRewardName(offer.reward.type);
         slot.textPrice->text = offer.price != 0 ? Amount(offer.price) : LC("무료");
         slot.objectBuyed->SetActive(IsSoldOut(offer));
         slot.iconNotice->SetNotice(offer.price == 0 && DayLimit(offer.productId) >= 1 &&

@@ -6,13 +6,14 @@
 
 // One slot of the random shop.
 class RandomShopItem : public Component {
-    COMPONENT(RandomShopItem, Component, item, buttonBuy, objectBuyed, textPrice, iconNotice)
-    REQUIRED(item, buttonBuy, objectBuyed, textPrice, iconNotice)
+    COMPONENT(RandomShopItem, Component, item, buttonBuy, objectBuyed, textName, textPrice,
+              iconNotice)
+    REQUIRED(item, buttonBuy, objectBuyed, textName, textPrice, iconNotice)
 
     Ref<Item> item;
     Ref<Button> buttonBuy;
     Ref<SceneObject> objectBuyed;
-    Ref<Label> textPrice;
+    Ref<Label> textName, textPrice;
     Ref<NoticeChild> iconNotice;
 };
 

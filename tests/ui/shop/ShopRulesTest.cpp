@@ -13,6 +13,9 @@ TEST(ShopRules, PricesRiseByStepsAndLimitsLeaveTheLeast) {
     row.intPrices = {100, 200, 400};
     for (auto [bought, price] : {std::pair{-1, 100}, {1, 200}, {5, 400}})
         EXPECT_EQ(PriceStep(row, bought), price);
+    row.weeklyIntIdx = 6;
+    EXPECT_EQ(UnitsLeft(row, -1, 999), 1);
+    row.weeklyIntIdx = -1;
     EXPECT_EQ(UnitsLeft(row, -1, 999), 999);
     row.dayLimit = 3;
     row.weeklyLimit = 10;
