@@ -71,7 +71,7 @@ def equipment(write, number, read):
     heroes = [h for h in read("tables/Character.csv") if h["subRank"] != "N"]
     for i, hero in enumerate(heroes):
         rows.append({"uniqueId": hero["uniqueId"], "name": "{0}의 조각", "type": "fragment",
-                     "subRank": "F", "idx": i})
+                     "subRank": hero["subRank"], "idx": i})
     monsters = [m for m in read("tables/Monster.csv") if int(m["rank"]) < 3]
     for i, monster in enumerate(monsters):
         rows.append({"uniqueId": monster["uniqueId"], "name": monster["name"] + " 인형",

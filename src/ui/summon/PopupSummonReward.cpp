@@ -8,6 +8,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/RankHelper.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/items/PopupReward.h"
@@ -33,9 +34,11 @@ VEKReward PopupSummonReward::RewardAt(int idx) const {
 
 void PopupSummonReward::OnCreated() {
     rewardItems = HeroWidgets::EntriesFor<Item>(*itemParent, repeatIdx + 1);
-    for (int i = 0; i <= repeatIdx; ++i)
-        rewardItems[size_t(i)]->object->Find("TextSummonRewardLevel")->GetComponent<Label>()->text =
-            i < repeatIdx ? Format(LC("{0}레벨"), i + 2) : LC("반복");
+    for (int i = 0; i <= repeatIdx; ++i) {
+        Label& label = *rewardItems[size_t(i)]->object->Find("TextSummonRewardLevel")->GetComponent<Label>();
+        label.text = i < repeatIdx ? Format(LC("{0}레벨"), i + 2) : LC("반복");
+        label.color = RankHelper::GetColor(Rank::common);
+    }
     buttonGetReward->eventClick.Add(this, &PopupSummonReward::OnClickGetReward);
     User::instance->EventUpdateUserInfoInt.Add(this, [this](const std::string& key, int) {
         const SummonKind& kind = SummonKind::Of(type);

@@ -86,6 +86,7 @@ void SummonedCharacters::ShowHero(const CharacterCsvData& hero) {
     size_t rank = size_t(hero.rank);
     for (Label* label : {textSubRankForCharacter, textSubRankForCharacterSync})
         if (label) {
+            Tweens::Kill(label->object, true);  // its sparkle would end in the last hero's colour
             label->text = LC(RankText(rank));
             label->color = GameConst::SimpleRankColors.at(rank + 1);
         }

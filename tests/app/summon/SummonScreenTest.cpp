@@ -1,11 +1,13 @@
 #include "app/network/NetworkGround.h"
-#include "engine/ui/RectTransform.h"
+#include "data/GameConst.h"
+#include "data/tables/CharacterCsvData.h"
 #include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
 #include "ui/luck/PopupVillageReward.h"
 #include "ui/luck/RoulettePanel.h"
 #include "ui/summon/PopupSummonResult.h"
 #include "ui/summon/SummonPanel.h"
+#include "ui/summon/SummonedCharacters.h"
 
 class SummonScreen : public NetworkGround {
 protected:
@@ -78,6 +80,18 @@ TEST_F(SummonScreen, AutomaticPullsEndWithAHeroOfTheChosenRank) {
     EXPECT_EQ(Record().dia, 5800);
     EXPECT_TRUE(IsOpen("Popups/PopupSummonResult/Reveal"));
     EXPECT_FALSE(Get<PopupSummonResult>("Popups/PopupSummonResult").toggleAuto->IsOn());
+}
+
+TEST_F(SummonScreen, AHeroWhoComesAfterAQuickTapHasTheColourOfTheRightRank) {
+    OpenScout().ReqSummon(1);
+    Run(.5);
+    auto& result = Get<PopupSummonResult>("Popups/PopupSummonResult");
+    result.SetResultCharacter(*CharacterCsvData::dict.at("TideR"), -1, 1);
+    result.summonedCharacters->Next();
+    Run(1.5);
+    Color shown = result.summonedCharacters->textSubRankForCharacter->color;
+    EXPECT_NEAR(shown.b, GameConst::SimpleRankColors[6].b, .01);
+    EXPECT_NEAR(shown.r, GameConst::SimpleRankColors[6].r, .01);
 }
 
 TEST_F(SummonScreen, ABatchOfDiceGoesOnAfterItsPageWasHiddenAndEndsWithTheDice) {
@@ -154,6 +168,12 @@ TEST_F(SummonScreen, TheHistoryShowsTheKindsThatCameAndDropsWhatIsLeftOfALongerD
     show(R"({"equipmentSub2":{"3":1}})");
     EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 1u);
     EXPECT_FALSE(IsOpen((rows + "Skill").c_str()));
+
+    server.Script("/getSummonHistory", {Json::Parse(R"({"success":false,"failReason":"busy"})")});
+    Player().needReqTodaySummonHistory = true;
+    Run(.3);
+    EXPECT_EQ(Toast(), "busy");
+    EXPECT_EQ(TextAt("Popups/PopupSummonHistory/Board/Today/Empty"), "소환 내역을 가져오는 중입니다.");
 }
 
 TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
