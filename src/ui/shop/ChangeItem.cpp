@@ -15,9 +15,11 @@ namespace {
 
 // The player's stack of particles; none when there is none, or the table has no such material.
 EquipmentInfo* Particles() {
-    const auto& materials = EquipmentCsvData::typeListDict.at(EquipmentCsvData::Type::material);
-    auto row = std::ranges::find(materials, GameConst::NanoAIdx, &EquipmentCsvData::idx);
-    return row == materials.end() ? nullptr : User::instance->GetEquipmentInfo(**row);
+    // Its row has no rank, and so stands in none of the lists by type.
+    for (const auto& [id, row] : EquipmentCsvData::dict)
+        if (row->type == EquipmentCsvData::Type::material && row->idx == GameConst::NanoAIdx)
+            return User::instance->GetEquipmentInfo(*row);
+    return nullptr;
 }
 
 }  // namespace

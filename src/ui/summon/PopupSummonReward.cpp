@@ -35,7 +35,8 @@ VEKReward PopupSummonReward::RewardAt(int idx) const {
 void PopupSummonReward::OnCreated() {
     rewardItems = HeroWidgets::EntriesFor<Item>(*itemParent, repeatIdx + 1);
     for (int i = 0; i <= repeatIdx; ++i) {
-        Label& label = *rewardItems[size_t(i)]->object->Find("TextSummonRewardLevel")->GetComponent<Label>();
+        Label& label =
+            *rewardItems[size_t(i)]->object->Find("TextSummonRewardLevel")->GetComponent<Label>();
         label.text = i < repeatIdx ? Format(LC("{0}레벨"), i + 2) : LC("반복");
         label.color = RankHelper::GetColor(Rank::common);
     }

@@ -173,7 +173,8 @@ TEST_F(SummonScreen, TheHistoryShowsTheKindsThatCameAndDropsWhatIsLeftOfALongerD
     Player().needReqTodaySummonHistory = true;
     Run(.3);
     EXPECT_EQ(Toast(), "busy");
-    EXPECT_EQ(TextAt("Popups/PopupSummonHistory/Board/Today/Empty"), "소환 내역을 가져오는 중입니다.");
+    EXPECT_EQ(TextAt("Popups/PopupSummonHistory/Board/Today/Empty"),
+              "소환 내역을 가져오는 중입니다.");
 }
 
 TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
