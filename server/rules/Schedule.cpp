@@ -1,6 +1,7 @@
 #include "server/rules/Schedule.h"
 
 #include "data/tables/CharacterCsvData.h"
+#include "data/tables/GuideCsvData.h"
 #include "engine/text/Format.h"
 #include "server/rules/GameTables.h"
 
@@ -17,9 +18,9 @@ std::string ClockText(Time ofDay) {
     return Format("{0:D2}:{1:D2}:00", ofDay / hour, ofDay % hour / minute);
 }
 
+// Their popup would get in the way of the guide.
 bool HasHotTimes(const Settings& settings, const Player& player) {
-    return settings.hotTimes.on &&
-           player.Counter("guideQuestIdx") > settings.hotTimes.afterGuideStep;
+    return settings.hotTimes.on && GuideCsvData::IsPastLast(int(player.Counter("guideQuestIdx")));
 }
 
 Json HotTime(int type, Time time, Hours first, Hours second) {

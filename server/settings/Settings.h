@@ -49,10 +49,8 @@ struct Settings {
         std::vector<std::string> heroes;
     };
     struct HotTimes {
-        FIELDS(HotTimes, on, afterGuideStep, buffHours, buffModes, rewardHours, rewards,
-               rewardHours2, rewards2)
+        FIELDS(HotTimes, on, buffHours, buffModes, rewardHours, rewards, rewardHours2, rewards2)
         bool on = false;
-        int afterGuideStep = 0;
         Hours buffHours, rewardHours, rewardHours2;
         std::vector<std::string> buffModes;
         Rewards rewards, rewards2;

@@ -7,6 +7,7 @@
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
 #include "app/TableLoading.h"
+#include "app/developer/Newcomer.h"
 #include "core/log/Vn.h"
 #include "core/present/VnLocaleManager.h"
 #include "core/text/StringUtil.h"
@@ -19,6 +20,7 @@
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
 #include "services/Platform.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/gallery/ScreenGallery.h"
 
 namespace {
@@ -63,12 +65,12 @@ void Launch(const Options& options) {
         ServerStart::Open(options);
     } catch (const std::exception& error) {
         // A player may have no terminal to read it in.
-        bool watched = !options.headless || !options.play.empty();
-        if (!watched || !options.server.empty())
+        if (!options.Watched() || !options.server.empty())
             throw;
         Log::Error(TableLoading::serverFailure = error.what());
     }
     BattleStart::OfferStates();
+    Newcomer::OfferStep();
     OpenScene(options.scene.empty() ? "LoadingScene" : options.scene);
 }
 }  // namespace
@@ -96,6 +98,12 @@ int Game::Main(const std::vector<std::string>& arguments) {
             throw std::runtime_error("no scene \"" + options.scene + "\"");
         else
             OpenScene(options.scene);
+    };
+    game.showBrokenFile = [](const Options& options, const std::string& problem) {
+        LocalizeManager::Start(SystemLanguage(options));
+        vn::init();
+        TableLoading::ShowObstacle(
+            LC("게임 파일이 없거나 손상되었습니다.\n게임을 다시 설치해 주세요."), problem);
     };
     game.icon = "portraits/ArcherR.png";
     game.report = BattleStart::Report;

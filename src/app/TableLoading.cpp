@@ -1,5 +1,7 @@
 #include "app/TableLoading.h"
 
+#include <sstream>
+
 #include "battle/skills/TemplateRules.h"
 #include "core/log/Trace.h"
 #include "core/present/VnEngineUtil.h"
@@ -13,6 +15,10 @@ const AtProgramLoad reset(100, [] {
     TableLoading::loadTask1Completed = TableLoading::loadTask2Completed = false;
     TableLoading::serverFailure.clear();
 });
+
+std::string WithReason(const std::string& text, const std::string& reason) {
+    return text + "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>";
+}
 
 bool LoadOrTell(const DataTables::Table& table) {
     std::string reason;
@@ -29,12 +35,31 @@ bool LoadOrTell(const DataTables::Table& table) {
         reason);
     return false;
 }
+
+// Without some of its texts the game can still be played, partly in Korean.
+Routine TellMissingTexts() {
+    std::string missing;
+    std::istringstream files(Resources::Text("text/files.txt").value_or("files.txt"));
+    for (std::string file; std::getline(files, file);)
+        if (!file.starts_with('#') && !Resources::File("text/" + file))
+            missing += (missing.empty() ? "text/" : ", text/") + file;
+    if (missing.empty())
+        co_return;
+    vn::traceError("Texts are missing: " + missing);
+    SystemPage::Show(
+        {LC("오류"),
+         WithReason(LC("번역 파일이 없습니다.\n일부 글이 한국어로 표시됩니다."), missing),
+         {LC("계속하기"), LC("게임 종료")}},
+        [](int choice) {
+            if (choice == 1)
+                VnEngineUtil::Quit();
+        });
+    co_await Until([] { return !SystemPage::IsOpen(); });
+}
 }  // namespace
 
 void TableLoading::ShowObstacle(const std::string& text, const std::string& reason) {
-    SystemPage::Show({LC("오류"),
-                      text + "\n<size=80%><color=#A9B3DF>" + reason + "</color></size>",
-                      {LC("게임 종료")}},
+    SystemPage::Show({LC("오류"), WithReason(text, reason), {LC("게임 종료")}},
                      [](int) { VnEngineUtil::Quit(); });
 }
 
@@ -64,5 +89,6 @@ Routine TableLoading::LoadSecondBatch() {
         ShowObstacle(LC("게임 서버를 시작할 수 없습니다."), serverFailure);
         co_await Until([] { return false; });
     }
+    co_await TellMissingTexts();
     loadTask2Completed = true;
 }

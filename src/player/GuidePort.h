@@ -4,7 +4,7 @@
 
 #include "data/tables/GuideCsvData.h"
 
-// What the rules ask of the tutorial guide, which fills it in. Without a guide nobody is led.
+// What the fight asks of the tutorial guide, which fills it in. Without a guide nobody is led.
 struct GuidePort {
     using OpenEvent = GuideCsvData::OpenEvent;
     // The player has done what the lesson asked for.
@@ -12,8 +12,6 @@ struct GuidePort {
     // Looks whether a lesson opens now.
     static inline std::function<void(OpenEvent)> refreshGuideQuest = [](OpenEvent) {};
     static inline std::function<bool()> isCompleteAll = [] { return true; };
-    // A lesson is on the screen.
-    static inline std::function<bool()> isIng = [] { return false; };
     // How far the lesson that is open has been read.
     static inline std::function<int()> confirmedSpeechItemIdx = [] { return 0; };
     static inline std::function<int()> guideQuestIdx = [] { return 0; };

@@ -102,9 +102,10 @@ TEST_F(Navigation, DotsClimbFromAClosedPageButNotThroughALock) {
 
 TEST_F(Navigation, PopupsOfAllAreasLieInTheirOrder) {
     Open();
+    EXPECT_LT(At("PopupRandomSkill").SiblingIndex(), At("FrameGroup").SiblingIndex());
     int before = -1;
     for (const char* popup :
-         {"Popups/PopupRandomSkill", "Popups/PopupReward", "Popups/PopupConfirm"}) {
+         {"Popups/PopupBattleStart", "Popups/PopupReward", "Popups/PopupConfirm"}) {
         EXPECT_GT(At(popup).SiblingIndex(), before) << popup;
         before = At(popup).SiblingIndex();
     }

@@ -8,6 +8,7 @@
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "data/GameConst.h"
+#include "data/tables/GuideCsvData.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
@@ -20,7 +21,6 @@ REGISTER_COMPONENT(InputSystem)
 
 namespace {
 constexpr int partySize = 5;
-constexpr int lastGuideStep = 13;  // power saving waits for the end of the guide
 constexpr float nearPlace = 0.1f;  // squared way to a place in the formation that counts as there
 
 const AtProgramLoad reset(100, [] {
@@ -56,7 +56,7 @@ void InputSystem::SetTouch(Vec3 position) {
 void InputSystem::CountInactivity() {
     elaspsedTimeFromTouch += Clock::RealDelta();
     bool guided = !User::instance || !User::instance->started ||
-                  User::instance->userInfo->guideQuestIdx <= lastGuideStep;
+                  !GuideCsvData::IsPastLast(User::instance->userInfo->guideQuestIdx);
     if (!Input::Events().empty())
         elaspsedTimeFromTouch = 0;  // who plays with the keys is there too
     if (!guided && elaspsedTimeFromTouch > RemoteConfig::current.autoPowerSaving * 60)

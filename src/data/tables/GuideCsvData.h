@@ -45,6 +45,8 @@ public:
     static inline OrderedMap<std::string, std::vector<GuideCsvData*>> dictList;
     static inline int lastGuideIdx = 0;
 
+    // Whether a player whose next lesson has this number is through with the guide.
+    static bool IsPastLast(int guideQuestIdx) { return guideQuestIdx > lastGuideIdx; }
     static int GetInt(std::string_view text);
     static void StaticInit();
     static bool Load();

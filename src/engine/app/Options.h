@@ -29,6 +29,8 @@ struct Options {
 
     // Every frame lasts the same then, whatever the machine manages.
     bool Simulated() const { return headless || seeded || speed != 0 || !play.empty(); }
+    // A player, or a session in a player's place, reads what is on the screen.
+    bool Watched() const { return !headless || !play.empty(); }
 
     // Throws std::runtime_error with one clear line for whatever it can't follow.
     static Options Parse(const std::vector<std::string>& arguments);

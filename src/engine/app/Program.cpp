@@ -87,6 +87,7 @@ bool WriteReport(const Options& options, const Program::Game& game, int objectsA
 }
 
 PlayedSession* played = nullptr;
+std::string brokenFile;  // what is wrong with it, until the player is shown that
 
 // The program's turns in each frame, once for all runs of a process.
 void JoinLoop() {
@@ -131,7 +132,7 @@ void Pace(Time::time_point& due, const Options& options) {
 }
 
 // Lives through frames until the run is over. Answers how many objects there were after a second.
-int RunFrames(const Options& options) {
+int RunFrames(const Options& options, const Program::Game& game) {
     int objectsAtStart = 0;
     auto picture = options.pictures.begin();
     auto due = Time::now(), before = due;
@@ -139,6 +140,10 @@ int RunFrames(const Options& options) {
         auto now = Time::now();
         Loop::Frame(std::chrono::duration<double>(now - before).count());
         before = now;
+        if (!brokenFile.empty()) {
+            Loop::Restart();
+            game.showBrokenFile(options, std::exchange(brokenFile, {}));
+        }
         if (objectsAtStart == 0 && Clock::RealTime() >= 1)
             objectsAtStart = Scenes::CountObjects();
         for (; picture != options.pictures.end() && picture->at <= Clock::RealTime() + 1e-6;
@@ -210,7 +215,7 @@ bool Play(const Options& options, const Program::Game& game) {
         game.start(options);
         if (played)
             played->CheckSteps();
-        objectsAtStart = RunFrames(options);
+        objectsAtStart = RunFrames(options, game);
         AppEvents::eventQuit();
         ended = true;
     } catch (const std::exception& error) {
@@ -274,7 +279,15 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         bool usersOwn = options.data.empty() && !options.Simulated();
         std::optional<DataFolder> folder(usersOwn ? DataFolder::OfTheUser().string()
                                                   : options.data);
-        BrokenFile::endTheRun = [&] {
+        bool canTell = options.Watched() && game.showBrokenFile;
+        BrokenFile::endTheRun = [&](const std::string& problem) {
+            if (std::exchange(canTell, false))
+                brokenFile = problem;
+            // The frame is lived to its end, without whatever needed the file.
+            if (!brokenFile.empty())
+                throw std::runtime_error(brokenFile);
+            if (!options.headless)
+                WindowEvents::ShowLastWords(problem);  // the page itself is broken
             folder.reset();
             std::_Exit(1);
         };
@@ -285,6 +298,7 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
         std::fprintf(stderr, "brannic: %s\n", error.what());
     }
     played = nullptr;
+    brokenFile.clear();
     BrokenFile::endTheRun = nullptr;
     return exitCode;
 }

@@ -18,6 +18,8 @@ public:
         std::function<void(const Options&)> start;  // opens the first scene
         // More lines for the report: names and values that are JSON already.
         std::function<std::vector<std::pair<std::string, std::string>>()> report;
+        // Tells the player of a broken file, in a program that has begun anew without any scene.
+        std::function<void(const Options&, const std::string& problem)> showBrokenFile;
         std::string icon;  // of the window: a picture among the resources
     };
 

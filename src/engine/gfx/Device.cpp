@@ -52,23 +52,24 @@ void BindField(int location, const VertexField& field, int stride, size_t start)
 // second to get ready.
 void UpdateSmaller(PixelFormat format, int x, int y, int width, int height, const uint8_t* pixels) {
     int channels = format == PixelFormat::single ? 1 : format == PixelFormat::pair ? 2 : 4;
-    std::vector<uint8_t> from(pixels, pixels + size_t(width) * height * channels), half;
+    std::vector<uint8_t> half(size_t(width / 2) * (height / 2) * channels);
     for (int level = 1; level < smallerLevels && width > 1 && height > 1; level++) {
         size_t row = size_t(width) * channels;
         x /= 2;
         y /= 2;
         width /= 2;
         height /= 2;
-        half.clear();
-        for (int v = 0; v < height; v++)
-            for (int u = 0; u < width * channels; u++) {
-                const uint8_t* at =
-                    &from[2 * v * row + size_t(u / channels) * 2 * channels + u % channels];
-                half.push_back(uint8_t((at[0] + at[channels] + at[row] + at[row + channels]) / 4));
-            }
+        // From the second on, a copy overwrites the one that it is made of, behind the reading.
+        uint8_t* to = half.data();
+        for (int v = 0; v < height; v++) {
+            const uint8_t* at = pixels + 2 * v * row;
+            for (int u = 0; u < width; u++, at += channels)
+                for (int channel = 0; channel < channels; channel++, at++)
+                    *to++ = uint8_t((at[0] + at[channels] + at[row] + at[row + channels]) / 4);
+        }
         Format f = Of(format);
         glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, f.layout, f.type, half.data());
-        from.swap(half);
+        pixels = half.data();
     }
 }
 

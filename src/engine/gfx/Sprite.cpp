@@ -5,14 +5,29 @@
 
 #include "engine/base/Log.h"
 
-std::vector<uint8_t> SpritePage::ReadPixels() const {
-    std::vector<uint8_t> pixels(size_t(width) * height * 4);
-    std::ifstream in(file, std::ios::binary);
-    if (!in.read(reinterpret_cast<char*>(pixels.data()), std::streamsize(pixels.size()))) {
-        Log::Error("sprite page " + file + " cannot be read; its sprites stay invisible");
-        pixels.clear();
+namespace {
+// A band of rows at a time: fresh memory for a whole page costs more than reading it.
+template <class Use>
+void ReadRows(const SpritePage& page, Use use) {
+    constexpr int band = 64;  // halves evenly for each smaller copy
+    std::vector<uint8_t> pixels(size_t(page.width) * band * 4);
+    std::ifstream in(page.file, std::ios::binary);
+    for (int y = 0; y < page.height; y += band) {
+        int rows = std::min(band, page.height - y);
+        if (!in.read(reinterpret_cast<char*>(pixels.data()), page.width * rows * 4))
+            return Log::Error("sprite page " + page.file +
+                              " cannot be read; its sprites stay invisible");
+        use(y, rows, pixels.data());
     }
-    return pixels;
+}
+}  // namespace
+
+std::vector<uint8_t> SpritePage::ReadPixels() const {
+    std::vector<uint8_t> all;
+    ReadRows(*this, [&](int, int rows, const uint8_t* pixels) {
+        all.insert(all.end(), pixels, pixels + size_t(width) * rows * 4);
+    });
+    return all;
 }
 
 const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
@@ -26,8 +41,10 @@ const std::shared_ptr<Texture>& SpritePage::GetTexture() const {
         return texture;
     if (file.ends_with(".png"))
         texture = Texture::FromImage(Picture::LoadPng(file), options);
-    else if (std::vector<uint8_t> pixels = ReadPixels(); !pixels.empty())
-        texture->Update(0, 0, width, height, pixels.data());
+    else
+        ReadRows(*this, [this](int y, int rows, const uint8_t* pixels) {
+            texture->Update(0, y, width, rows, pixels);
+        });
     return texture;
 }
 

@@ -122,6 +122,10 @@ void OnWindowEvent(const SDL_WindowEvent& event) {
 }
 }  // namespace
 
+void WindowEvents::ShowLastWords(const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Brannic", text.c_str(), nullptr);
+}
+
 void WindowEvents::Dress(const std::string& icon) {
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SetWindowMinimumSize(window, 640, 360);

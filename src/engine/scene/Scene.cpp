@@ -1,6 +1,7 @@
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneFile.h"
@@ -11,6 +12,7 @@ struct State {
     std::unique_ptr<Scene> active = std::make_unique<Scene>("");
     std::unique_ptr<Scene> kept = std::make_unique<Scene>("kept");
     std::vector<std::shared_ptr<SceneLoad>> loads;
+    std::map<std::string, std::vector<SceneObject*>> built;  // of loads that are held back
     std::vector<SceneObject*> deadObjects;
     std::vector<Component*> deadComponents;
     Scenes::Builder builder;
@@ -63,8 +65,11 @@ void Scenes::RunLoads() {
     auto& loads = All().loads;
     for (size_t i = 0; i < loads.size(); ++i) {
         auto load = loads[i];
-        if (load->progress < 0.9f)
+        if (load->progress < 0.9f) {
             load->progress = 0.9f;
+            if (!load->activate && !All().builder && !All().built.contains(load->name))
+                All().built.emplace(load->name, SceneFile::Load(load->name));
+        }
         if (!load->activate)
             continue;
         loads.erase(loads.begin() + i);
@@ -88,6 +93,8 @@ void Scenes::Replace(const std::string& name) {
     std::vector<SceneObject*> roots;
     if (state.builder)
         state.builder(name, [&](SceneObject* root) { roots.push_back(root); });
+    else if (auto ready = state.built.extract(name))
+        roots = std::move(ready.mapped());
     else
         roots = SceneFile::Load(name);
     // All created hooks of a scene come before its first enabled hook: they wake as one tree.
@@ -160,6 +167,8 @@ void Scenes::ReleaseDestroyed() {
 void Scenes::Clear() {
     State& state = All();
     state.loads.clear();
+    for (const auto& [name, roots] : std::exchange(state.built, {}))
+        std::ranges::for_each(roots, SceneFile::Remove);
     while (!state.active->roots.empty())
         state.active->roots.front()->Destroy();
     while (!state.kept->roots.empty())

@@ -85,6 +85,11 @@ double Evaluate(const std::string& expression) {
 class Reader {
 public:
     Reader(std::string file, std::string_view text) { Open(std::move(file), text); }
+    // What a broken file leaves half built goes with its reader.
+    ~Reader() {
+        if (std::uncaught_exceptions() > 0)
+            std::ranges::for_each(roots, SceneFile::Remove);
+    }
 
     std::vector<SceneObject*> ReadScene() {
         auto scene = source->document.child("scene");

@@ -5,6 +5,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "data/ClientVersion.h"
 #include "data/VEKConst.h"
+#include "data/tables/GuideCsvData.h"
 #include "engine/platform/Links.h"
 #include "engine/platform/SystemInfo.h"
 #include "net/FirebaseManager.h"
@@ -37,8 +38,7 @@ const AtProgramLoad reset(100, [] {
 const UserInfo& Player() { return *User::instance->userInfo; }
 
 void OnClickPowerSaving() {
-    constexpr int lastGuideStep = 13;
-    if (Player().guideQuestIdx > lastGuideStep)
+    if (GuideCsvData::IsPastLast(Player().guideQuestIdx))
         PowerSaving::Instance->StartPowerSaving();
     else
         AlertUI::Show("먼저 튜토리얼을 모두 완료해야 합니다.");

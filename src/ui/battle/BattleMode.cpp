@@ -7,10 +7,10 @@
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/NumberHelper.h"
-#include "player/GuidePort.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guide/GuideManager.h"
 
 const BattleMode* BattleMode::Find(BattleType type) {
     using enum BattleType;
@@ -77,7 +77,7 @@ bool Demand(bool holds, std::string_view refusal) {
 }  // namespace
 
 bool BattleEntry::CheckGuide(std::initializer_list<int> lessons) {
-    return Demand(!GuidePort::isIng() ||
+    return Demand(!GuideManager::instance || !GuideManager::instance->IsIng() ||
                       std::ranges::count(lessons, User::instance->userInfo->guideQuestIdx) > 0,
                   "지금은 할 수 없습니다.");
 }

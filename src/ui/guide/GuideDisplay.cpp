@@ -200,10 +200,12 @@ void GuideManager::PointAt(const RectTransform& highlight) {
     pointer->SetPosition({box.Center().x, fromBelow ? box.y : box.y + box.height, 0});
     pointer->SetLocalScale({1, fromBelow ? -1.f : 1.f, 1});
 
-    constexpr float high = -156, gap = 24, face = 68;
+    constexpr float high = -156, gap = 24, face = 68, arrow = 104;
     float pixels = object->WorldScale().x;
     textBox->SetAnchoredPosition({face / 2, high});
     Rect words = textBox->WorldBox(), hole = currentGuideItem->maskTarget->WorldBox();
+    if (!fromBelow)
+        hole.height = std::max(hole.height, box.y + box.height + arrow * pixels - hole.y);
     bool covers = words.x - face * pixels < hole.x + hole.width && hole.x < words.x + words.width &&
                   words.y < hole.y + hole.height && hole.y < words.y + words.height;
     if (covers)

@@ -27,7 +27,7 @@ using OpenEvent = GuideCsvData::OpenEvent;
 using OpenCondition = GuideCsvData::OpenCondition;
 
 constexpr const char* pauseReason = "guide";
-constexpr std::string_view skillLesson = "1", nameLesson = "9";
+constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9";
 
 UserInfo& Player() { return *User::instance->userInfo; }
 
@@ -36,6 +36,15 @@ bool Answers(OpenEvent wanted, OpenEvent offered) {
         return offered == OpenEvent::startChapter || offered == OpenEvent::next;
     return offered == wanted ||
            (wanted == OpenEvent::clearChapter && offered == OpenEvent::startChapter);
+}
+
+// Never past a stage that has not been cleared.
+void MoveToNextStage() {
+    StageSystem& stage = *StageSystem::instance;
+    const ChapterCsvData& current = *stage.currentChapterData;
+    bool goesOn = current.nextData && current.chapterNum <= Player().clearedChapterNum;
+    StageSystem::reservedId = (goesOn ? *current.nextData : current).uniqueId;
+    stage.RestartStage();
 }
 
 void FillPort() {
@@ -49,7 +58,6 @@ void FillPort() {
             guide->RefreshGuideQuest(event);
     };
     GuidePort::isCompleteAll = [] { return !guide || guide->IsCompleteAll(); };
-    GuidePort::isIng = [] { return guide && guide->IsIng(); };
     GuidePort::confirmedSpeechItemIdx = [] { return guide ? guide->confirmedSpeechItemIdx : 0; };
     GuidePort::guideQuestIdx = [] { return guide ? guide->guideQuestIdx : 0; };
 }
@@ -125,7 +133,7 @@ GuideItem GuideManager::MakeGuideItem(const GuideCsvData& row, int idx) const {
 }
 
 bool GuideManager::IsCompleteAll() const {
-    return Player().guideQuestIdx > GuideCsvData::lastGuideIdx;
+    return GuideCsvData::IsPastLast(Player().guideQuestIdx);
 }
 
 bool GuideManager::CanPay(int64_t balance, int conditionValue) const {
@@ -228,7 +236,8 @@ bool GuideManager::IsFinished() const {
 void GuideManager::Walk() {
     if (currentGuide && IsForeignFrameOpen()) {
         HideOverlay();
-        if (currentGuide->uniqueId == skillLesson)
+        // The first clear counts as a lesson passed, so it must not overtake these two.
+        if (currentGuide->uniqueId == stickLesson || currentGuide->uniqueId == skillLesson)
             SetBattlePaused(true);
         return;
     }
@@ -252,14 +261,10 @@ void GuideManager::Finish() {
     OpenEvent openedBy = currentGuide->guideItems.front().csvData.openEvent;
     currentGuide = nullptr;
     currentGuideItem = nullptr;
-    StageSystem& stage = *StageSystem::instance;
-    if (openedBy == OpenEvent::clearChapter && stage.currentChapterData->nextData) {
-        StageSystem::reservedId = stage.currentChapterData->nextData->uniqueId;
-        stage.RestartStage();
-    } else if (!RefreshGuideQuest(OpenEvent::next) && stage.banTeleportForGuide) {
-        // The stage was cleared during this lesson, and the party waits for the next one.
-        RefreshGuideQuest(OpenEvent::clearChapter);
-    }
+    if (openedBy == OpenEvent::clearChapter)
+        MoveToNextStage();
+    else if (!RefreshGuideQuest(OpenEvent::next))
+        RefreshGuideQuest(OpenEvent::clearChapter);  // the stage was cleared during this lesson
 }
 
 void GuideManager::SetBattlePaused(bool paused) {
@@ -363,10 +368,25 @@ void GuideManager::OnActivateTabItem(TabItem& tab) {
 }
 
 void GuideManager::OnEndTeleport() {
-    if (StageSystem::instance->currentChapterData->IsChapterField())
-        RefreshGuideQuest(OpenEvent::startChapter);
-    else
+    if (!StageSystem::instance->currentChapterData->IsChapterField()) {
         guideQuestIdx = -1;
+        return;
+    }
+    // The game may have ended between the server's taking the name and the next save.
+    if (std::to_string(Player().guideQuestIdx) == nameLesson && Player().nickChangeCount > 0)
+        AddGuideQuestIdx(false, OpenEvent::next);
+    if (!RefreshGuideQuest(OpenEvent::startChapter) && WasLeftBehind())
+        MoveToNextStage();
+}
+
+// The game ended after a lesson's last word and before the move to the next stage that follows it.
+bool GuideManager::WasLeftBehind() const {
+    auto before = guideDict.find(std::to_string(Player().guideQuestIdx - 1));
+    if (before == guideDict.end())
+        return false;
+    const GuideCsvData& first = before->second.guideItems.front().csvData;
+    return first.openEvent == OpenEvent::clearChapter &&
+           first.eventValue == StageSystem::instance->currentChapterData->chapterNum;
 }
 
 void GuideManager::OnChangeStageLevel(int level, bool) {

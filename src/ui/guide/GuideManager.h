@@ -86,6 +86,7 @@ private:
     bool CanPay(int64_t balance, int conditionValue) const;
     bool IsForeignFrameOpen() const;
     bool IsFinished() const;
+    bool WasLeftBehind() const;
     void Walk();
     void Finish();
     void PassLastStep();

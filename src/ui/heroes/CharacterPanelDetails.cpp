@@ -10,11 +10,11 @@
 #include "data/text/NumberHelper.h"
 #include "net/GameSaveDataManager.h"
 #include "player/AttributeContainer.h"
-#include "player/GuidePort.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/heroes/CharacterPanel.h"
 #include "ui/heroes/HeroGrowth.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -138,8 +138,8 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
 void CharacterPanel::OnChangeStat(const StatChanges& changes, AttributeContainer* container,
                                   const std::vector<std::string>* skills) {
     if (currentAttr && container && container->UniqueId() == currentAttr->UniqueId())
-        Tooltips::ShowChangeSkillStatTooltipBubble(StageInfoUI::GetStringForChage(changes, skills),
-                                                   changeStatShowPosObj->Position(), 3, false);
+        Tooltips::ShowChangeStatTooltipBubble(StageInfoUI::GetStringForChage(changes, skills),
+                                              changeStatShowPosObj->Position(), 3, nullptr);
 }
 
 // --- levels
@@ -178,9 +178,10 @@ void CharacterPanel::OnClickLevelUp() {
 // --- stars
 
 bool CharacterPanel::IsLockUpgradeStar() const {
+    const GuideManager* guide = GuideManager::instance;
     return HeroGrowth::IsStarLocked(User::instance->userInfo->guideQuestIdx,
-                                    GuidePort::guideQuestIdx(),
-                                    GuidePort::confirmedSpeechItemIdx());
+                                    guide ? guide->guideQuestIdx : 0,
+                                    guide ? guide->confirmedSpeechItemIdx : 0);
 }
 
 void CharacterPanel::_RefreshFragment() {

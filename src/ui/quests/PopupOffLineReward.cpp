@@ -2,10 +2,10 @@
 
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/TimeHelper.h"
-#include "player/GuidePort.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/guide/GuideManager.h"
 
 REGISTER_COMPONENT(PopupOffLineReward)
 
@@ -18,7 +18,7 @@ void PopupOffLineReward::OnCreated() {
 
 void PopupOffLineReward::OnOffLineReward(const ChapterCsvData& chapterCsvData, float elapsedTime,
                                          double, const std::vector<VEKReward>& list) {
-    if (GuidePort::isIng())
+    if (GuideManager::instance && GuideManager::instance->IsIng())
         return;
     textChapter->text = chapterCsvData.name;
     textTime->text = TimeHelper::GetTimeString(int(elapsedTime));

@@ -3,9 +3,9 @@
 #include "app/battle/DungeonGround.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
-#include "player/GuidePort.h"
 #include "ui/battle/DungeonItem.h"
 #include "ui/battle/TeleportPanel.h"
+#include "ui/guide/GuideManager.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
 #include "ui/items/Item.h"
 
@@ -25,6 +25,13 @@ protected:
     }
 };
 }  // namespace
+
+// A lesson is on the screen, and lets the taps through as its highlight would.
+static void ShowGuide() {
+    SceneObject& dark = *GuideManager::instance->darkPanel;
+    dark.SetActive(true);
+    dark.GetComponent<Image>()->raycastTarget = false;
+}
 
 TEST_F(BattleEntryScreens, AfterAChaptersLastStageTheSelectionLiesPastItsCards) {
     Record().clearedChapterNum = 22100;
@@ -61,7 +68,7 @@ TEST_F(BattleEntryScreens, ACodeForAStageThatIsNoneOpensTheChaptersAllTheSame) {
 }
 
 TEST_F(BattleEntryScreens, AStageIsRefusedToTheGuidedTheHastyAndTheWeak) {
-    GuidePort::isIng = [] { return true; };
+    ShowGuide();
     ShowStage(3, 7).OnClickStart();
     EXPECT_EQ(Toast(), "지금은 할 수 없습니다.");
     Record().guideQuestIdx = 11;
@@ -109,7 +116,7 @@ TEST_F(BattleEntryScreens, ADungeonIsRefusedInTheOrderOfItsChecks) {
     };
     FillBag();
     Record().vrTicket = 0;
-    GuidePort::isIng = [] { return true; };
+    ShowGuide();
     EXPECT_EQ(refusal(200), "지금은 할 수 없습니다.");
     Record().guideQuestIdx = 7;
     EXPECT_THAT(refusal(200), HasSubstr("전투력이 부족합니다."));

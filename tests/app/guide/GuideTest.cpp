@@ -68,3 +68,13 @@ TEST_F(Guide, ALessonWaitsBehindAScreenThatIsNotItsOwnAndThenStopsTheFight) {
     Run(1);
     EXPECT_EQ(Stage().elapsedTime, elapsed);
 }
+
+TEST_F(Guide, WhoHasANameIsNotAskedForOneAgain) {
+    Open();
+    Run(3);
+    Player().userInfo->guideQuestIdx = 9;
+    Player().userInfo->nickChangeCount = 1;
+    Stage().RestartStage();
+    Run(4);
+    EXPECT_EQ(Player().userInfo->guideQuestIdx, 10);
+}
