@@ -7,6 +7,7 @@
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
 #include "app/TableLoading.h"
+#include "app/developer/Monkey.h"
 #include "app/developer/Newcomer.h"
 #include "core/log/Vn.h"
 #include "core/present/VnLocaleManager.h"
@@ -81,6 +82,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
         if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
         PlayedSession::Offer("screen.korean", KoreanOnScreen);
+        Monkey::Offer();
         Platform::country = Country(options);
         VnLocaleManager::deviceLanguage = SystemLanguage(options).substr(0, 2);
         LocalizeManager::Start(SystemLanguage(options));

@@ -47,7 +47,53 @@ UserInfo SavedRecord() {
     FJson::Read(reply["userInfo"], record);
     return record;
 }
+
+void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
+    // The server keeps no token in the clear, and works this date out whenever it is asked.
+    server.httpToken = game.httpToken;
+    server.savedCombatDateTime = game.savedCombatDateTime;
+    // The game reads these at the login only, and then works with maps made of the lists.
+    server.firebaseId = game.firebaseId;
+    server.serverEventDict = game.serverEventDict;
+    for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks))
+        server.chatBlockUsers[block.blockUserIdx] = block.userNickName;
+    if (server.currentChapterNum == 0)
+        server.currentChapterNum = 10100;
+    // A mode's team is a copy of the main one until the player changes it.
+    for (const auto& [mode, team] : game.teamCharacters)
+        if (!server.teamCharacters.contains(mode))
+            server.teamCharacters[mode] = team;
+    // The game learns an item's number at the next login.
+    for (size_t i = 0; i < std::min(game.equipments.size(), server.equipments.size()); ++i)
+        server.equipments[i]->idx = game.equipments[i]->idx;
+}
+
+void Compare(const std::string& path, const Json& game, const Json& server, std::string& found) {
+    if (game == server)
+        return;
+    if (game.IsObject() && server.IsObject()) {
+        for (const auto& [name, value] : game.GetFields())
+            Compare(path + "." + name, value, server[name], found);
+        for (const auto& [name, value] : server.GetFields())
+            if (!game.Has(name))
+                Compare(path + "." + name, {}, value, found);
+    } else if (game.IsArray() && server.IsArray() && game.Count() == server.Count()) {
+        for (size_t i = 0; i < game.Count(); ++i)
+            Compare(path + "." + std::to_string(i), game[i], server[i], found);
+    } else {
+        found += "\n" + path + " is " + game.Text() + ", the server has " + server.Text();
+    }
+}
 }  // namespace
+
+std::string RecordStates::Differences() {
+    const UserInfo& game = *User::instance->userInfo;
+    UserInfo server = SavedRecord();
+    TakeOverWhatIsNeverSaved(game, server);
+    std::string found;
+    Compare("user", FJson::Write(game), FJson::Write(server), found);
+    return found;
+}
 
 void RecordStates::Offer() {
     PlayedSession::OfferFamily(

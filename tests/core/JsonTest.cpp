@@ -32,6 +32,13 @@ TEST(Json, FieldsOfAnotherKindReadAsNothing) {
     EXPECT_EQ(GetFieldArray(json, "absent", false), nullptr);
 }
 
+TEST(Json, ANumberComesBackToTheLastDigit) {
+    for (double number : {210537.54238043778, 915412.7735439303, -1.2345678901234567e-89}) {
+        EXPECT_EQ(Json::Parse(Json(number).Text()).AsNumber(), number);
+        EXPECT_EQ(Json::Parse(Json::Array({number}).Text()), Json::Array({number}));
+    }
+}
+
 TEST(Json, SaysWhereATextIsBroken) {
     for (const char* text : {"", "{", "{\"a\":}", "[1] 2", "nul"})
         EXPECT_THROW(Json::Parse(text), Error) << text;

@@ -47,10 +47,15 @@ public:
         Append(part);
         return Put(std::exchange(text, {}));
     }
-    bool on_number_part(View, Code&) { return true; }
-    bool on_int64(int64_t value, View, Code&) { return Put(value); }
-    bool on_uint64(uint64_t value, View, Code&) { return Put(double(value)); }
-    bool on_double(double value, View, Code&) { return Put(value); }
+    bool on_number_part(View part, Code&) { return Append(part); }
+    bool on_int64(int64_t value, View, Code&) { return PutNumber(value); }
+    bool on_uint64(uint64_t value, View, Code&) { return PutNumber(double(value)); }
+    // The parser's own value can be off in the last digit. It stays for what is out of range.
+    bool on_double(double value, View part, Code&) {
+        Append(part);
+        std::from_chars(text.data(), text.data() + text.size(), value);
+        return PutNumber(value);
+    }
     bool on_bool(bool value, Code&) { return Put(value); }
     bool on_null(Code&) { return Put(nullptr); }
     bool on_comment_part(View, Code&) { return true; }
@@ -77,6 +82,10 @@ private:
         Level level = std::move(levels.back());
         levels.pop_back();
         return level;
+    }
+    bool PutNumber(Json number) {
+        text.clear();
+        return Put(std::move(number));
     }
     bool Put(Json value) {
         if (levels.empty())

@@ -34,6 +34,11 @@ std::map<std::string, PlayedSession::OfferedStep>& OfferedSteps() {
     return steps;
 }
 
+std::map<std::string, PlayedSession::Improviser>& Improvisers() {
+    static std::map<std::string, PlayedSession::Improviser> improvisers;
+    return improvisers;
+}
+
 std::map<std::string, std::function<std::string(const std::string&)>>& Families() {
     static std::map<std::string, std::function<std::string(const std::string&)>> families;
     return families;
@@ -66,6 +71,13 @@ const std::string& Text(const Line& line, size_t word) {
     if (word >= line.words.size())
         throw std::runtime_error("\"" + line.step + "\" needs more words");
     return line.words[word].text;
+}
+
+std::vector<std::string> Texts(const Line& line) {
+    std::vector<std::string> texts;
+    for (const Word& word : line.words)
+        texts.push_back(word.text);
+    return texts;
 }
 
 double Number(const Line& line, size_t word, double otherwise) {
@@ -159,6 +171,10 @@ void PlayedSession::OfferStep(const std::string& name, OfferedStep step) {
     OfferedSteps()[name] = std::move(step);
 }
 
+void PlayedSession::OfferImproviser(const std::string& name, Improviser improviser) {
+    Improvisers()[name] = std::move(improviser);
+}
+
 PlayedSession::PlayedSession(SessionScript::Life life)
     : lines(std::move(life)), pointer(LeftMouse), errorsBefore(Log::ErrorCount()) {
     for (const Line& line : lines)
@@ -212,7 +228,8 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
 
 void PlayedSession::CheckSteps() const {
     for (const Line& line : lines)
-        if (!Actions().contains(line.step) && !OfferedSteps().contains(line.step))
+        if (!Actions().contains(line.step) && !OfferedSteps().contains(line.step) &&
+            !Improvisers().contains(line.step))
             throw std::runtime_error(line.place + ": no step \"" + line.step + "\"");
 }
 
@@ -234,11 +251,12 @@ void PlayedSession::Step() {
         stepBegan = Clock::RealTime();
     // One step a frame: what it did must be seen before the next one looks.
     try {
-        if (!Run(lines[at]))
+        while (!Ended() && Improvisers().contains(lines[at].step))
+            Improvise();
+        if (Ended() || !Run(lines[at]))
             return;
     } catch (const std::exception& error) {
-        failed = true;
-        Log::Error(lines[at].place + ": " + error.what());
+        Fail(error.what());
     }
     ++at;
     stepBegan = -1;
@@ -248,10 +266,37 @@ void PlayedSession::Step() {
 bool PlayedSession::Run(const Line& line) {
     if (auto action = Actions().find(line.step); action != Actions().end())
         return action->second(*this, line);
-    std::vector<std::string> words;
-    for (const Word& word : line.words)
-        words.push_back(word.text);
-    return OfferedSteps().at(line.step)(words) || WaitOrFail(line.Text() + " never came to an end");
+    return OfferedSteps().at(line.step)(Texts(line)) ||
+           WaitOrFail(line.Text() + " never came to an end");
+}
+
+// Puts the improviser's next step in front of it, or goes on behind it.
+void PlayedSession::Improvise() {
+    constexpr size_t stepsShown = 40;
+    if (Failed())
+        throw std::runtime_error("an error was logged");
+    std::string text = Improvisers().at(lines[at].step)(Texts(lines[at]));
+    if (text.empty()) {
+        madeUp.clear();
+        ++at;
+        return;
+    }
+    lines.insert(lines.begin() + at, Line::Parse(lines[at].place, text));
+    madeUp.push_back(std::move(text));
+    if (madeUp.size() > stepsShown)
+        madeUp.pop_front();
+}
+
+void PlayedSession::Fail(const std::string& why) {
+    failed = true;
+    Log::Error(lines[at].place + ": " + why);
+    if (!IsImprovising())
+        return;
+    std::string steps = "The last steps:";
+    for (const std::string& text : madeUp)
+        steps += "\n    " + text;
+    Log::Info(steps);
+    at = lines.size();
 }
 
 double PlayedSession::Passed() const { return Clock::RealTime() - stepBegan; }

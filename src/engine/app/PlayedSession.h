@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <string>
@@ -34,6 +35,13 @@ public:
     // true; it fails by throwing, or when the session's patience ends.
     using OfferedStep = std::function<bool(const std::vector<std::string>& words)>;
     static void OfferStep(const std::string& name, OfferedStep step);
+    // A step that makes up steps. It is asked for the text of the next one until it answers with
+    // none, and fails by throwing. Whatever goes wrong meanwhile ends the session and shows the
+    // last steps.
+    using Improviser = std::function<std::string(const std::vector<std::string>& words)>;
+    static void OfferImproviser(const std::string& name, Improviser improviser);
+    // Made-up steps may come upon a button that ends the game; that ends their life well.
+    bool IsImprovising() const { return !madeUp.empty(); }
 
 private:
     using Line = SessionScript::Line;
@@ -43,6 +51,8 @@ private:
     static const std::map<std::string, Action>& Actions();
 
     bool Run(const Line& line);
+    void Improvise();
+    void Fail(const std::string& why);
     bool Touch(const Line& line);
     bool PressKey(const Line& line);
     bool Expect(const Line& line);
@@ -55,6 +65,7 @@ private:
 
     std::vector<Line> lines;
     size_t at = 0;
+    std::deque<std::string> madeUp;  // the last steps of the improviser who is at work
     double stepBegan = -1;
     double patience = 5;  // seconds until something expected must be there
     int pointer;

@@ -26,14 +26,8 @@ void Visit(SceneObject& object, const Visitor& visit) {
         Visit(*child, visit);
 }
 
-void VisitShown(const Visitor& visit) {
-    for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
-        for (SceneObject* root : scene->Roots())
-            Visit(*root, visit);
-}
-
 void VisitLabels(const std::function<void(Label&)>& visit) {
-    VisitShown([&](SceneObject& object) {
+    PlayerSight::VisitShown([&](SceneObject& object) {
         if (Label* label = object.GetComponent<Label>(); label && label->enabled)
             visit(*label);
     });
@@ -43,6 +37,20 @@ std::string PathOf(const SceneObject& object) {
     return (object.Parent() ? PathOf(*object.Parent()) : "") + "/" + object.name;
 }
 }  // namespace
+
+void PlayerSight::VisitShown(const Visitor& visit) {
+    for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
+        for (SceneObject* root : scene->Roots())
+            Visit(*root, visit);
+}
+
+bool PlayerSight::InReach(const SceneObject& object) {
+    Vec2 middle = Middle(object);
+    if (!Rect{0, 0, Screen::size.x, Screen::size.y}.Contains(middle))
+        return false;
+    SceneObject* hit = Canvas::Hit(middle);
+    return hit && hit->IsChildOf(object);
+}
 
 bool PlayerSight::Shown(const SceneObject& object) {
     return !Hides(object) && (!object.Parent() || Shown(*object.Parent()));

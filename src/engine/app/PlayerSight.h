@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/math/Vec.h"
@@ -18,6 +19,11 @@ std::string TextOf(const Label& label);  // without its tags
 Label* FindText(const std::string& text);
 // The shown object at "/Root/Child", or the last one drawn whose path ends in "//Parent/Child".
 SceneObject* FindPath(const std::string& path);
+
+// Every shown object, from the back to the front.
+void VisitShown(const std::function<void(SceneObject&)>& visit);
+// Whether a pointer in its middle touches the object or something that lies on it.
+bool InReach(const SceneObject& object);
 
 // Every shown text with its place and path, a line each.
 std::string Describe();

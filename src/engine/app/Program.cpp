@@ -156,7 +156,7 @@ int RunFrames(const Options& options, const Program::Game& game) {
             break;
         Pace(due, options);
     }
-    if (played && !played->Ended())
+    if (played && !played->Ended() && !(AppEvents::quitting && played->IsImprovising()))
         Log::Error("the played session was cut short");
     if (picture != options.pictures.end())
         Log::Error("the run was over before " + picture->file + " was due");

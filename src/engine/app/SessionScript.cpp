@@ -37,10 +37,10 @@ std::vector<Line> Read(const std::filesystem::path& file, int depth) {
     int number = 0;
     for (std::string text; std::getline(content, text);) {
         std::string place = file.string() + ":" + std::to_string(++number);
-        auto words = Split(text);
-        if (words.empty())
+        Line line = Line::Parse(place, text);
+        if (line.step.empty())
             continue;
-        std::string step = words[0].text, first = words.size() > 1 ? words[1].text : "";
+        std::string step = line.step, first = line.words.empty() ? "" : line.words[0].text;
         if (step == "repeat") {
             repeats.push_back({place, lines.size(), std::atoi(first.c_str())});
             if (repeats.back().times < 1)
@@ -58,7 +58,7 @@ std::vector<Line> Read(const std::filesystem::path& file, int depth) {
                 Refuse(place, "\"" + first + "\" can't be included");
             std::ranges::move(Read(other, depth + 1), std::back_inserter(lines));
         } else {
-            lines.push_back({place, step, {words.begin() + 1, words.end()}});
+            lines.push_back(std::move(line));
         }
     }
     if (!repeats.empty())
@@ -66,6 +66,13 @@ std::vector<Line> Read(const std::filesystem::path& file, int depth) {
     return lines;
 }
 }  // namespace
+
+Line SessionScript::Line::Parse(std::string place, const std::string& text) {
+    auto words = Split(text);
+    if (words.empty())
+        return {std::move(place), "", {}};
+    return {std::move(place), words[0].text, {words.begin() + 1, words.end()}};
+}
 
 std::string SessionScript::Line::Text() const {
     std::string text = step;

@@ -20,6 +20,8 @@ public:
         std::string step;
         std::vector<Word> words;  // after the step
 
+        // Without a step when the text holds nothing but a note.
+        static Line Parse(std::string place, const std::string& text);
         std::string Text() const;
     };
     using Life = std::vector<Line>;

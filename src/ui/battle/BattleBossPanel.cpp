@@ -10,7 +10,6 @@
 #include "ui/battle/PopupBattleStart.h"
 #include "ui/battle/PopupBattleSweep.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/ComingSoon.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/StageLock.h"
 #include "ui/framework/UiSound.h"
@@ -21,8 +20,7 @@ REGISTER_COMPONENT(BattleBossPanel)
 void BattleBossPanel::OnCreated() {
     User& user = *User::instance;
     buttonStart->eventClick.Add(this, &BattleBossPanel::OnClickStart);
-    buttonRanking->eventClick.Add(
-        this, [this] { popupRanking ? popupRanking->SetOn() : ComingSoon::Tell(); });
+    buttonRanking->eventClick.Add(this, [this] { popupRanking->SetOn(); });
     if (buttonComplete)
         buttonComplete->eventClick.Add(this, &BattleBossPanel::OnClickComplete);
     if (popupBattleSweep)

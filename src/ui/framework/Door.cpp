@@ -1,6 +1,6 @@
 #include "ui/framework/Door.h"
 
-#include "ui/framework/ComingSoon.h"
+#include "engine/base/Log.h"
 #include "ui/framework/GotoUtil.h"
 
 REGISTER_COMPONENT(Door)
@@ -9,7 +9,7 @@ void Door::Activate(bool) {
     if (!code.empty() && GotoUtil::Instance)
         GotoUtil::Instance->GotoByCode(code);
     else if (!frame)
-        ComingSoon::Tell();
+        Log::Error(object->Path() + " leads nowhere: it has neither a code nor a frame");
     else if (frame->IsFullScreen())
         GotoUtil::OpenOrSetAsLastSibling(frame);
     else

@@ -3,7 +3,6 @@
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/Scene.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/ComingSoon.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"

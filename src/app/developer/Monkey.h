@@ -1,0 +1,54 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <set>
+#include <string>
+
+#include "engine/base/Random.h"
+#include "engine/math/Vec.h"
+
+class SceneObject;
+
+// The step "monkey 500" of played sessions: so many taps, holds, drags, keys and resizes at random,
+// most of them on things that can be pressed, the rarely pressed ones first. It fails on a balance
+// below 0. Every so often it has to find its way back to the fight, where the game's record must be
+// the one that the server has.
+class Monkey {
+public:
+    static void Offer();
+
+    Monkey(int acts, uint64_t seed);
+
+    // The text of its next step; none when it has finished. Throws for a fault that it has found.
+    std::string Next();
+    // How much it did and where it has been, for tests/played/hunt.
+    void Report() const;
+
+private:
+    enum class Phase { roaming, leaving, saving, finished };
+
+    void Roam();
+    void Leave();
+    void Save();
+    void Begin(Phase next);
+
+    void Act();
+    void Press(const std::string& step, const std::string& more = "");
+    void Drag();
+    void Disturb();
+    SceneObject* ChooseTarget(bool draggable);
+    std::string AnyPlace();
+    template <class T>
+    T OneOf(std::initializer_list<T> choices);
+    void NoteScreens();
+
+    const int acts;
+    Random dice;
+    int done = 0;
+    Phase phase = Phase::roaming;
+    int turns = 0;  // of this phase
+    std::deque<std::string> planned;
+    std::map<std::string, int> presses;  // by path
+    std::set<std::string> reached;
+};
