@@ -61,7 +61,7 @@ def stage_level(index):
 
 
 def waves_of(index):
-    return {1: 3, 2: 4}.get(index, 5 if index <= 22 else 10)
+    return {1: 3, 2: 4}.get(index, 5 if index <= 9 else 10)
 
 
 def first_clear_gold(index):
@@ -71,8 +71,9 @@ def first_clear_gold(index):
 # Equipment, by the twelve rank letters.
 RANKS = ["F", "D", "C", "B", "A", "AA", "AAA", "AAA+", "S", "SS", "SSS", "SSS+"]
 RANK_STRENGTH = [1, 1.5, 2.2, 3.1, 4.3, 5.6, 7.2, 9.2, 12, 15.5, 20, 26]
-# What multiplying stats of an item give: nothing below B, half as much again at the top.
-RANK_FACTOR = [1, 1, 1, 1.03, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
+# What multiplying stats of an item give. Equipping automatically goes by them, so even the lowest
+# letter has some, and each letter more than the one before.
+RANK_FACTOR = [1.01, 1.02, 1.03, 1.04, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
 
 
 # Chances of each rank letter in percent at the first and at the last summon level, and from which

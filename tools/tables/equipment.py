@@ -64,8 +64,7 @@ def equipment(write, number, read):
                 row[stat] = number(value * curves.RANK_STRENGTH[i], 3)
             for stat in factors:
                 factor = curves.RANK_FACTOR[i]
-                if factor > 1:
-                    row[stat] = number(1 / factor if stat == "receivedDamage" else factor, 3)
+                row[stat] = number(1 / factor if stat == "receivedDamage" else factor, 3)
             rows.append(row)
 
     heroes = [h for h in read("tables/Character.csv") if h["subRank"] != "N"]

@@ -1,0 +1,187 @@
+#include "balance/Curve.h"
+
+#include <cstdio>
+
+#include "balance/Errands.h"
+#include "battle/stage/StageSystem.h"
+#include "data/GameConst.h"
+#include "data/tables/ChapterCsvData.h"
+#include "data/tables/QuestCsvData.h"
+#include "engine/app/PlayedSession.h"
+#include "player/AttributeContainer.h"
+#include "player/User.h"
+
+using Errands::Record;
+
+namespace Curve {
+namespace {
+// So long without a new stage, after a defeat, is a wall.
+constexpr double wallSeconds = 300;
+
+struct Account {
+    std::string name;
+    std::function<int64_t()> read;
+    int64_t held = 0, earned = 0, spent = 0;
+};
+std::vector<Account> purse;
+
+double began = 0, lastClear = 0, lastRaise = 0, chapterOneEnd = 0, firstWall = 0;
+Defeat lastDefeat;
+// Since the last row.
+struct Stretch {
+    int defeats = 0, raises = 0;
+    double longestStall = 0, longestIdle = 0;
+} stretch;
+double longestIdle = 0;
+
+double Now() { return Clock::RealTime(); }
+double Power() { return User::instance->GetTeamPower("chapter"); }
+
+std::string Short(double amount) {
+    const char* unit = " kMGTP";
+    for (; amount >= 9999.5 && unit[1]; ++unit)
+        amount /= 1000;
+    return std::to_string(std::llround(amount)) + (*unit == ' ' ? "" : std::string(1, *unit));
+}
+
+void PrintEvent(const char* what) {
+    if (!printsStages)
+        return;
+    const StageSystem& stage = *StageSystem::instance;
+    const ChapterCsvData& place = *stage.currentChapterData;
+    std::printf("  %5.1f min  %s %s %d after %.0f s, wave %d, at %.2f of its power\n",
+                (Now() - began) / 60, what, place.uniqueId.c_str(), stage.battleNum,
+                stage.elapsedTime, stage.monsterWaveNum,
+                Power() / ChapterCsvData::GetChapterPower(place, stage.battleNum));
+}
+
+void OnFirstClear() {
+    PrintEvent("cleared");
+    lastClear = Now();
+    if (Record().clearedChapterNum == 11100)
+        chapterOneEnd = Now() - began;
+}
+
+void OnDefeat() {
+    PrintEvent("LOST");
+    if (!StageSystem::instance->currentChapterData->IsChapterField())
+        return;
+    ++stretch.defeats;
+    lastDefeat = {Now(), Power()};
+}
+
+void OpenAccounts() {
+    purse.push_back({"gold", [] { return Record().gold; }});
+    purse.push_back({"ingot", [] { return Record().ingot; }});
+    for (const char* name :
+         {"dia", "extraction", "abilityCoin", "darkMatter", "mileage", "guildCoin", "eventCoin",
+          "dice", "rouletteTicket", "arcadeTicket", "vrTicket", "dungeonTicket", "defenseTicket",
+          "bossTicket", "summonBox11Character", "summonBox11Equipment"})
+        purse.push_back({name, [&count = Record().IntField(name)] { return count; }});
+    for (std::string piece : {"arcade", "vr", "labyrinth", "defense", "boss"})
+        purse.push_back(
+            {piece, [piece] { return User::instance->GetNonEquipableEquipmentCount(piece); }});
+    for (Account& account : purse)
+        account.held = account.read();
+}
+
+// Of all that the sitting had to spend, in percent.
+double Unspent(const Account& account) {
+    return 100.0 * double(account.held) / double(std::max<int64_t>(1, account.held + account.spent));
+}
+}  // namespace
+
+void OfferStates() {
+    auto minutes = [](const char* name, const double& seconds) {
+        PlayedSession::Offer(name, [&seconds] { return std::to_string(seconds / 60); });
+    };
+    minutes("curve.chapterOne", chapterOneEnd);
+    minutes("curve.firstWall", firstWall);
+    minutes("curve.longestIdle", longestIdle);
+    PlayedSession::OfferFamily("unspent", [](const std::string& name) {
+        auto account = std::ranges::find(purse, name, &Account::name);
+        return account == purse.end() ? "null" : std::to_string(Unspent(*account));
+    });
+}
+
+void Begin() {
+    began = lastClear = lastRaise = Now();
+    User& user = *User::instance;
+    user.eventClearedChapter.Add(&user, OnFirstClear);
+    user.eventBattleResult.Add(&user, [](auto&, auto&, int result, int, int) {
+        if (result > 0)
+            PrintEvent("won");
+    });
+    StageSystem::instance->eventPreDefeat.Add(&user, OnDefeat);
+    OpenAccounts();
+}
+
+void Watch() {
+    for (Account& account : purse) {
+        int64_t change = account.read() - account.held;
+        (change > 0 ? account.earned : account.spent) += std::abs(change);
+        account.held += change;
+    }
+    stretch.longestStall = std::max(stretch.longestStall, Now() - lastClear);
+    stretch.longestIdle = std::max(stretch.longestIdle, Now() - lastRaise);
+    longestIdle = std::max(longestIdle, stretch.longestIdle);
+    if (firstWall == 0 && lastDefeat.time > lastClear && Now() - lastClear > wallSeconds)
+        firstWall = lastClear - began;
+}
+
+void NoteRaise() {
+    ++stretch.raises;
+    lastRaise = Now();
+}
+
+const Defeat& LastDefeat() { return lastDefeat; }
+
+const QuestCsvData* MainQuest() {
+    const auto& line = QuestCsvData::typeListDict.at(QuestType::main);
+    return size_t(Record().mainQuestIdx) < line.size() ? line[size_t(Record().mainQuestIdx)] : nullptr;
+}
+
+void PrintRow(const char* when) {
+    const UserInfo& record = Record();
+    double levels = 0, stars = 0, pieceLevels = 0, letters = 0, pieces = 0;
+    auto team = Errands::Team();
+    for (AttributeContainer* hero : team) {
+        levels += hero->Level();
+        stars += hero->Grade();
+        for (const auto& piece : hero->equippedEquipments)
+            if (piece) {
+                ++pieces;
+                pieceLevels += piece->level;
+                letters += piece->csvData->subRankIdx;
+            }
+    }
+    pieces = std::max(1.0, pieces);
+    const ChapterCsvData* next = User::instance->GetTargetChapterDataWithoutPower();
+    std::printf(
+        "| %s | %d-%d | %s / %s | %.0f / %d | %.1f | %zu | %s %.0f | %d %d %d %d %d | %d | %.0f | %d "
+        "| %.0f | %s |\n",
+        when, record.clearedChapterNum / 10000, record.clearedChapterNum / 100 % 100,
+        Short(Power()).c_str(), Short(next ? next->recommendPower : 0).c_str(),
+        levels / double(team.size()), User::instance->GetMaxLevel(), stars / double(team.size()),
+        record.myCharacters.size(),
+        GameConst::EquipmentRankStrs[size_t(std::lround(letters / pieces))].data(),
+        pieceLevels / pieces, record.arcadeNum, record.vrNum, record.dungeonNum, record.defenseNum,
+        record.bossNum, stretch.defeats, stretch.longestStall / 60, stretch.raises,
+        stretch.longestIdle / 60, MainQuest() ? MainQuest()->uniqueId.c_str() : "");
+    std::fflush(stdout);
+    stretch = {};
+}
+
+void PrintPurse() {
+    std::printf("earned/spent/held:");
+    for (const Account& account : purse)
+        if (account.held + account.spent > 0)
+            std::printf(" %s %s/%s/%s", account.name.c_str(), Short(double(account.earned)).c_str(),
+                        Short(double(account.spent)).c_str(), Short(double(account.held)).c_str());
+    std::printf("\n");
+    if (chapterOneEnd > 0)
+        std::printf("chapter 1 took %.1f minutes; the first wall came at minute %.0f\n",
+                    chapterOneEnd / 60, firstWall / 60);
+    std::fflush(stdout);
+}
+}  // namespace Curve
