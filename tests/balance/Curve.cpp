@@ -81,8 +81,6 @@ void OpenAccounts() {
     for (std::string piece : {"arcade", "vr", "labyrinth", "defense", "boss"})
         purse.push_back(
             {piece, [piece] { return User::instance->GetNonEquipableEquipmentCount(piece); }});
-    for (Account& account : purse)
-        account.held = account.read();
 }
 
 // Of all that the sitting had to spend, in percent.
@@ -173,7 +171,7 @@ void PrintRow(const char* when) {
 }
 
 void PrintPurse() {
-    std::printf("earned/spent/held:");
+    std::printf("had/spent/kept:");
     for (const Account& account : purse)
         if (account.held + account.spent > 0)
             std::printf(" %s %s/%s/%s", account.name.c_str(), Short(double(account.earned)).c_str(),

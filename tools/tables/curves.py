@@ -10,7 +10,8 @@ def hero_growth(level):
 
 def monster_growth(level):
     """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
-    return 1.05 ** max(0, level - 1) * 1.12 ** max(0, min(level, 24) - 6)
+    return (1.05 ** max(0, level - 1) * 1.14 ** max(0, min(level, 26) - 6) *
+            1.1 ** max(0, min(level, 12) - 6))
 
 
 def monster_extra_life(level):
@@ -30,7 +31,7 @@ def monster_gold(level):
 
 def breakthrough_price(ten_levels):
     """Breakthrough stones for ten more levels of the best rank letters; others pay a share."""
-    return 200 * ten_levels**1.5
+    return 50 * ten_levels
 
 
 def research_value(level):
@@ -61,7 +62,7 @@ def stage_level(index):
 
 
 def waves_of(index):
-    return {1: 3, 2: 4}.get(index, 5 if index <= 9 else 10)
+    return {1: 3, 2: 4}.get(index, 5 if index <= 4 else 10)
 
 
 def first_clear_gold(index):

@@ -8,7 +8,7 @@ import curves
 from compose import compose
 from equipment import equipment
 from quests import quests
-from shop import shop
+from shop import KEYS, shop
 from upgrades import upgrades
 
 ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "..", "assets")
@@ -130,16 +130,21 @@ CONTENTS = [
 
 def first_rewards(chapter, num, monsters):
     """Gems and dolls for monster research everywhere; a summons where the player is ready for
-    another hero or new equipment."""
+    another hero or new equipment, and between them dark matter and the keys of open dungeons."""
     last = num == curves.stages_of(chapter)
     rewards = [("dia", 500 if last else 100 if num % 10 == 0 else 30),
                ("equipment", 10 + 2 * chapter, monsters[-1 if last else 0])]
-    if last or (chapter, num) in [(1, 4), (1, 7)]:
+    if last or (chapter, num) in [(2, 7), (2, 14)]:
         rewards.append(("summonBox11Character", 1))
     elif num % 5 == 0 or (chapter, num) == (1, 3):
         rewards.append(("summonBox11Equipment", 1))
     elif (chapter, num) == (1, 2):  # the guide shows how to awaken Tobi with them
         rewards.append(("equipment", 5, "ArcherR"))
+    elif chapter > 1 and num % 10 == 9:
+        rewards.append(("darkMatter", 100 + 20 * chapter))
+    elif chapter > 1 and num % 2 == 0:
+        keys = [key for key, _, opens in KEYS if opens <= chapter * 10000 + num * 100]
+        rewards.append((keys[(chapter + num // 2) % len(keys)], 1))
     return rewards
 
 

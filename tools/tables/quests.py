@@ -62,9 +62,9 @@ def main_line():
              ("levelUp", "levelUpHunter", LEVEL_UP, 10, ("gold", 4000)),
              ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 10, ("ingot", 2000)),
              ("research", "researchNormal", RESEARCH, 10, ("gold", 4000)),
-             ("summon", "summonEquipment", SUMMON_EQUIPMENT, 20, ("summonBox11Equipment", 2)),
-             ("monster", "researchMonster", "몬스터 연구 {0}회", 3, ("dia", 50)),
-             ("hero", "summonCharacter", SUMMON_HERO, 10, ("summonBox11Character", 1)),
+             ("summon", "summonEquipment", SUMMON_EQUIPMENT, 10, ("summonBox11Equipment", 2)),
+             ("monster", "researchMonster", "몬스터 연구 {0}회", 1, ("dia", 50)),
+             ("hero", "summonCharacter", SUMMON_HERO, 5, ("summonBox11Character", 1)),
              ("modify", "modifyEquipment", "장비 재련 {0}회", 5, ("ingot", 3000))]
     turn = 0
     for chapter in range(2, curves.CHAPTERS + 1):
@@ -73,7 +73,7 @@ def main_line():
             clear(chapter, num, 100 if num == last else 40)
             name, mission, desc, count, (kind, amount) = steps[turn % len(steps)]
             growth = 1 + turn // len(steps)
-            add(f"{name}{chapter}_{num}", mission, desc, count * growth,
+            add(f"{name}{chapter}_{num}", mission, desc, count * min(growth, 2),
                 (kind, amount * growth ** (3 if kind in ("gold", "ingot") else 0)))
             turn += 1
     return rows
@@ -82,10 +82,10 @@ def main_line():
 def daily():
     rows = [quest("daily_killMonster", "daily", "killMonster", KILL, 300, ("dia", 20)),
             quest("daily_clearChapter", "daily", "clearChapter", "챕터 {0}회 클리어", 3, ("dia", 20)),
-            quest("daily_playTime", "daily", "playTime", "{0}분 동안 접속", 30, ("dia", 20))]
+            quest("daily_playTime", "daily", "playTime", "{0}분 동안 접속", 30, ("darkMatter", 300))]
     for mode, name, ticket, opens in DUNGEONS:
         rows.append(quest("daily_clear" + mode, "daily", "clear" + mode, name + " {0}회 클리어", 1,
-                          (ticket, 1), needChapterNum=opens))
+                          (ticket, 2), needChapterNum=opens))
     # Its target falls by one for every quest that is still closed, so it stands last.
     rows.append(quest("daily_completeDaily", "daily", "completeDaily", "일일 퀘스트 {0}개 완료", 8,
                       ("dia", 100)))

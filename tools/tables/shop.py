@@ -96,9 +96,9 @@ def for_coins():
     """Keys grow dearer through the day; other coins buy what gems buy."""
     rows = []
     for i, (kind, name, chapter) in enumerate(KEYS):
-        price = 100 + 50 * i
+        price = 40 + 10 * i
         rows.append(product("normal_" + kind, "normal", name, "dia",
-                            f"{price}, {price * 2}, {price * 3}", [(kind, 1)], dayLimit=5,
+                            f"{price}, {price * 3}, {price * 6}", [(kind, 1)], dayLimit=5,
                             needChapterNum=chapter))
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
