@@ -8,6 +8,7 @@
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
+#include "data/tables/QuestCsvData.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -98,34 +99,24 @@ Routine SitOutDungeon() {
     }
 }
 
-// The next level when the team is up to it and has grown since it lost there; else a sweep.
-Routine RunDungeon(BattleType type, std::string door) {
-    static std::map<BattleType, double> lostWith;
-    const ChapterCsvData& dungeon = *ChapterCsvData::dict.at(EnumName(type));
-    while (int tickets = BattleMode::TicketsOf(type)) {
-        int cleared = BattleMode::ClearedOf(type);
-        bool ready = Power() >= std::max(0.8 * PowerLimits::Of(dungeon, cleared + 1).recommended,
-                                         1.15 * lostWith[type]);
-        if ((!ready && cleared == 0) ||
-            Record().GetUnequippedEquipmentCount() >= GameConst::MaxEquipmentCount)
-            co_return;
-        co_await Knock(type, door);
-        if (!ready) {
-            co_await Sweep(type);
-            co_return;
-        }
-        co_await Fight(type);
-        co_await SitOutDungeon();
-        if (BattleMode::TicketsOf(type) == tickets) {
-            lostWith[type] = Power();
-            co_return;
-        }
-    }
+// Well above what the next level recommends, and grown since it was lost.
+std::map<BattleType, double> lostWith;
+bool IsUpToNextLevel(BattleType type) {
+    auto limits = PowerLimits::Of(*ChapterCsvData::dict.at(EnumName(type)),
+                                  BattleMode::ClearedOf(type) + 1);
+    return Power() >= 1.2 * std::max(limits.recommended, lostWith[type]);
 }
 }  // namespace
 
 UserInfo& Record() { return *User::instance->userInfo; }
 bool HasCleared(int chapterNum) { return Record().clearedChapterNum >= chapterNum; }
+
+bool MainQuestAsksFor(QuestMission mission) {
+    const QuestCsvData* quest = Curve::MainQuest();
+    return quest && quest->mission == mission &&
+           User::instance->GetQuestCount(quest->uniqueId) < quest->count;
+}
+
 Heroes Team() { return HeroesOf(Record().GetTeamCharacters("chapter")); }
 
 Heroes Bench() {
@@ -144,7 +135,7 @@ double Gift(const AttributeContainer& hero) {
 }
 
 Routine FollowGuide() {
-    constexpr double reading = 2;
+    constexpr double reading = 4;
     while (GuideManager::instance->IsIng()) {
         co_await Wait(reading);
         if (Sees("//Guide/Dark/InputHighlight")) {
@@ -202,6 +193,7 @@ Routine SendAdventurers() {
     }
 }
 
+// One fight at a time. Keys of a dungeon whose next level is too hard go into sweeps.
 Routine RunDungeons() {
     using enum BattleType;
     if (!GuideManager::instance->IsCompleteAll())
@@ -211,8 +203,23 @@ Routine RunDungeons() {
                                      std::tuple(labyrinth, "LabyrinthEntry", 20500),
                                      std::tuple(defense, "DefenseEntry", 21500),
                                      std::tuple(boss, "BossEntry", 30500)})
-        if (HasCleared(opens))
-            co_await RunDungeon(type, door);
+    {
+        int cleared = BattleMode::ClearedOf(type);
+        bool fights = IsUpToNextLevel(type);
+        if (!HasCleared(opens) || BattleMode::TicketsOf(type) == 0 || (!fights && cleared == 0) ||
+            Record().GetUnequippedEquipmentCount() >= GameConst::MaxEquipmentCount)
+            continue;
+        co_await Knock(type, door);
+        if (!fights) {
+            co_await Sweep(type);
+            continue;
+        }
+        co_await Fight(type);
+        co_await SitOutDungeon();
+        if (BattleMode::ClearedOf(type) == cleared)
+            lostWith[type] = Power();
+        co_return;
+    }
 }
 
 // After a defeat the team stays where it is until it has grown, or until the player has waited long

@@ -107,7 +107,7 @@ void Begin() {
     User& user = *User::instance;
     user.eventClearedChapter.Add(&user, OnFirstClear);
     user.eventBattleResult.Add(&user, [](auto&, auto&, int result, int, int) {
-        if (result > 0)
+        if (result > 0 && StageSystem::instance->currentChapterData->IsChapterDungeon())
             PrintEvent("won");
     });
     StageSystem::instance->eventPreDefeat.Add(&user, OnDefeat);

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "data/enums/QuestMission.h"
 #include "engine/loop/Routine.h"
 
 class AttributeContainer;
@@ -15,6 +16,7 @@ using Heroes = std::vector<AttributeContainer*>;
 
 UserInfo& Record();
 bool HasCleared(int chapterNum);
+bool MainQuestAsksFor(QuestMission mission);
 Heroes Team();
 Heroes Bench();  // all others, the most gifted first
 // How strong a hero is by birth and stars, whatever its level and equipment.

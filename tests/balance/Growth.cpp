@@ -6,7 +6,6 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
-#include "data/tables/QuestCsvData.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -52,12 +51,6 @@ Routine Choose(AttributeContainer* hero, std::string page = "") {
         co_await Press("//Pages/TabButtons/" + page, held);
 }
 
-bool MainQuestAsksFor(QuestMission mission) {
-    const QuestCsvData* quest = Curve::MainQuest();
-    return quest && quest->mission == mission &&
-           User::instance->GetQuestCount(quest->uniqueId) < quest->count;
-}
-
 // --- equipment
 
 // What a kind of piece is worth to a hero, whatever its level.
@@ -82,7 +75,8 @@ EquipmentInfo* BetterPiece(const AttributeContainer& hero, int slot) {
 
 Routine SelectWorn(AttributeContainer* hero, int slot) {
     co_await Choose(hero, "Equipment");
-    co_await Press(Bag().equippedItems[size_t(slot)]->button);
+    if (Ref<Item> worn = Bag().equippedItems[size_t(slot)]; Bag().selectedItem.Get() != worn.Get())
+        co_await Press(worn->button);
 }
 
 Routine MeltSpares() {

@@ -9,7 +9,7 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/framework/PopupConfirm.h"
-#include "ui/framework/TabItem.h"
+#include "ui/framework/Door.h"
 #include "ui/shop/PopupShopConfirm.h"
 
 namespace Hands {
@@ -132,7 +132,7 @@ Routine ForEachTab(Ref<SceneObject> place, std::function<Routine()> visit) {
         Ref<TabItem> next;
         auto depth = [](TabItem* tab) { return std::ranges::count(tab->object->Path(), '/'); };
         for (TabItem* tab : AllShown<TabItem>(*place))
-            if (!seen.contains(tab) && !tab->IsLocked() && (!next || depth(tab) > depth(next)))
+            if (!seen.contains(tab) && !tab->IsLocked() && !tab->GetComponent<Door>() && (!next || depth(tab) > depth(next)))
                 next = tab;
         if (!next)
             co_return;

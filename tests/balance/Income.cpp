@@ -89,8 +89,8 @@ Routine TakeBuffs() {
 bool Wants(const ShopCsvData& product) {
     using enum ShopCsvData::PriceType;
     const UserInfo& record = Record();
-    int bought = User::instance->GetPurchasedProductCount(product.productId);
-    int limit = std::max({product.dayLimit, product.weeklyLimit, product.limitCount});
+    int bought = std::max(0, User::instance->GetPeriodProduct(product.productId));
+    int limit = std::max({product.dayLimit, product.weeklyLimit});
     if (product.intPrices.empty() || (limit > 0 && bought >= limit))
         return false;
     int price = product.intPrices[std::min(size_t(bought), product.intPrices.size() - 1)];
@@ -184,22 +184,27 @@ Routine Shop() {
     co_await BuyOnPage();
 }
 
-// For every ten heroes, thirty pieces of equipment.
+// For every ten heroes, thirty pieces of equipment; or what the main quest asks for.
 Routine Summon() {
     constexpr int piecesPerHero = 3, scoutLesson = 12, summonLesson = 8;
+    constexpr int heroPrice = GameConst::SummonCharacterPrices[1];
+    constexpr int piecePrice = GameConst::SummonEquipmentPrices[1];
     const UserInfo& record = Record();
-    int lots = record.AllDia() / (GameConst::SummonCharacterPrices[1] +
-                                  piecesPerHero * GameConst::SummonEquipmentPrices[1]);
-    if (record.guideQuestIdx <= scoutLesson)
-        lots = 0;
-    else if (lots + record.summonBox11Character + record.summonBox34Character > 0) {
+    int gems = record.guideQuestIdx > scoutLesson ? record.AllDia() : 0;
+    int heroes = gems / (heroPrice + piecesPerHero * piecePrice), pieces = piecesPerHero * heroes;
+    if (heroes == 0) {
+        heroes = MainQuestAsksFor(QuestMission::summonCharacter) && gems >= heroPrice;
+        pieces = MainQuestAsksFor(QuestMission::summonEquipment) && gems >= piecePrice;
+    }
+    if (record.guideQuestIdx > scoutLesson &&
+        heroes + record.summonBox11Character + record.summonBox34Character > 0) {
         co_await Enter("Main/Row/Scout");
-        co_await Pull(lots);
+        co_await Pull(heroes);
     }
     if (record.guideQuestIdx > summonLesson &&
-        lots + record.summonBox11Equipment + record.summonBox34Equipment > 0) {
+        pieces + record.summonBox11Equipment + record.summonBox34Equipment > 0) {
         co_await Enter("Main/Row/Summon");
-        co_await Pull(lots * piecesPerHero);
+        co_await Pull(pieces);
     }
 }
 }  // namespace Errands

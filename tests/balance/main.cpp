@@ -34,7 +34,7 @@ Routine PlayOn() {
             co_await errand();
     }
     co_await Hands::BackTo(0);
-    co_await Hands::Wait(HasCleared(22100) ? 90 : 30);
+    co_await Hands::Wait(HasCleared(22100) ? 60 : 30);
 }
 
 // The guide interrupts whatever the player is about.

@@ -10,8 +10,7 @@ def hero_growth(level):
 
 def monster_growth(level):
     """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
-    return (1.05 ** max(0, level - 1) * 1.14 ** max(0, min(level, 26) - 6) *
-            1.1 ** max(0, min(level, 12) - 6))
+    return 1.05 ** max(0, level - 1) * 1.12 ** max(0, min(level, 24) - 6)
 
 
 def monster_extra_life(level):
@@ -31,7 +30,7 @@ def monster_gold(level):
 
 def breakthrough_price(ten_levels):
     """Breakthrough stones for ten more levels of the best rank letters; others pay a share."""
-    return 50 * ten_levels
+    return 40 * ten_levels
 
 
 def research_value(level):
@@ -52,13 +51,18 @@ def stages_of(chapter):
     return {1: 11, 2: 21, 3: 31}.get(chapter, 41)
 
 
+# Field stage of the whole game and its monster level, with straight lines between. The climb is
+# steep while summons and dungeons double a team every quarter of an hour, and ends in the first wall.
+CLIMB = [(11, 6), (12, 10), (32, 24), (45, 46), (678, 370)]
+
+
 def stage_level(index):
     """Monster level of the n-th field stage of the whole game, from 1."""
     if index <= 11:
         return (index + 1) // 2
-    if index <= 63:
-        return 6 + (index - 11) // 2
-    return int(32 + (index - 63) * 0.55)
+    for (first, low), (last, high) in zip(CLIMB, CLIMB[1:]):
+        if index <= last:
+            return int(low + (high - low) * (index - first) / (last - first))
 
 
 def waves_of(index):

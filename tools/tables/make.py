@@ -142,9 +142,9 @@ def first_rewards(chapter, num, monsters):
         rewards.append(("equipment", 5, "ArcherR"))
     elif chapter > 1 and num % 10 == 9:
         rewards.append(("darkMatter", 100 + 20 * chapter))
-    elif chapter > 1 and num % 2 == 0:
+    elif chapter > 1 and num % 4 == 0:
         keys = [key for key, _, opens in KEYS if opens <= chapter * 10000 + num * 100]
-        rewards.append((keys[(chapter + num // 2) % len(keys)], 1))
+        rewards.append((keys[(chapter + num // 4) % len(keys)], 1))
     return rewards
 
 

@@ -85,7 +85,7 @@ def daily():
             quest("daily_playTime", "daily", "playTime", "{0}분 동안 접속", 30, ("darkMatter", 300))]
     for mode, name, ticket, opens in DUNGEONS:
         rows.append(quest("daily_clear" + mode, "daily", "clear" + mode, name + " {0}회 클리어", 1,
-                          (ticket, 2), needChapterNum=opens))
+                          (ticket, 1), needChapterNum=opens))
     # Its target falls by one for every quest that is still closed, so it stands last.
     rows.append(quest("daily_completeDaily", "daily", "completeDaily", "일일 퀘스트 {0}개 완료", 8,
                       ("dia", 100)))
