@@ -102,8 +102,8 @@ Routine SitOutDungeon() {
 // Well above what the next level recommends, and grown since it was lost.
 std::map<BattleType, double> lostWith;
 bool IsUpToNextLevel(BattleType type) {
-    auto limits = PowerLimits::Of(*ChapterCsvData::dict.at(EnumName(type)),
-                                  BattleMode::ClearedOf(type) + 1);
+    auto limits =
+        PowerLimits::Of(*ChapterCsvData::dict.at(EnumName(type)), BattleMode::ClearedOf(type) + 1);
     return Power() >= 1.2 * std::max(limits.recommended, lostWith[type]);
 }
 }  // namespace
@@ -177,7 +177,8 @@ Routine SendAdventurers() {
     Heroes bench = Bench();
     if (!HasCleared(AdventureItem::needChapterNum))
         co_return;
-    std::erase_if(bench, [](auto* hero) { return !Record().GetAttrChapterTeam(*hero, false).empty(); });
+    std::erase_if(bench,
+                  [](auto* hero) { return !Record().GetAttrChapterTeam(*hero, false).empty(); });
     if (bench.empty())
         co_return;
     co_await Enter("Menu/Adventure");
@@ -198,12 +199,10 @@ Routine RunDungeons() {
     using enum BattleType;
     if (!GuideManager::instance->IsCompleteAll())
         co_return;
-    for (auto [type, door, opens] : {std::tuple(arcade, "ArcadeEntry", 10300),
-                                     std::tuple(vr, "VrEntry", 11000),
-                                     std::tuple(labyrinth, "LabyrinthEntry", 20500),
-                                     std::tuple(defense, "DefenseEntry", 21500),
-                                     std::tuple(boss, "BossEntry", 30500)})
-    {
+    for (auto [type, door, opens] :
+         {std::tuple(arcade, "ArcadeEntry", 10300), std::tuple(vr, "VrEntry", 11000),
+          std::tuple(labyrinth, "LabyrinthEntry", 20500),
+          std::tuple(defense, "DefenseEntry", 21500), std::tuple(boss, "BossEntry", 30500)}) {
         int cleared = BattleMode::ClearedOf(type);
         bool fights = IsUpToNextLevel(type);
         if (!HasCleared(opens) || BattleMode::TicketsOf(type) == 0 || (!fights && cleared == 0) ||

@@ -85,7 +85,8 @@ void OpenAccounts() {
 
 // Of all that the sitting had to spend, in percent.
 double Unspent(const Account& account) {
-    return 100.0 * double(account.held) / double(std::max<int64_t>(1, account.held + account.spent));
+    return 100.0 * double(account.held) /
+           double(std::max<int64_t>(1, account.held + account.spent));
 }
 }  // namespace
 
@@ -136,7 +137,8 @@ const Defeat& LastDefeat() { return lastDefeat; }
 
 const QuestCsvData* MainQuest() {
     const auto& line = QuestCsvData::typeListDict.at(QuestType::main);
-    return size_t(Record().mainQuestIdx) < line.size() ? line[size_t(Record().mainQuestIdx)] : nullptr;
+    return size_t(Record().mainQuestIdx) < line.size() ? line[size_t(Record().mainQuestIdx)]
+                                                       : nullptr;
 }
 
 void PrintRow(const char* when) {
@@ -156,7 +158,8 @@ void PrintRow(const char* when) {
     pieces = std::max(1.0, pieces);
     const ChapterCsvData* next = User::instance->GetTargetChapterDataWithoutPower();
     std::printf(
-        "| %s | %d-%d | %s / %s | %.0f / %d | %.1f | %zu | %s %.0f | %d %d %d %d %d | %d | %.0f | %d "
+        "| %s | %d-%d | %s / %s | %.0f / %d | %.1f | %zu | %s %.0f | %d %d %d %d %d | %d | %.0f | "
+        "%d "
         "| %.0f | %s |\n",
         when, record.clearedChapterNum / 10000, record.clearedChapterNum / 100 % 100,
         Short(Power()).c_str(), Short(next ? next->recommendPower : 0).c_str(),

@@ -134,8 +134,8 @@ Routine ResearchForGold() {
     while (true) {
         Ref<CharacterUpgradeItem> cheapest;
         for (CharacterUpgradeItem* line : AllShown<CharacterUpgradeItem>())
-            if (line->IsNotice() && (!cheapest || line->GetUpgradePrice().second <
-                                                      cheapest->GetUpgradePrice().second))
+            if (line->IsNotice() &&
+                (!cheapest || line->GetUpgradePrice().second < cheapest->GetUpgradePrice().second))
                 cheapest = line;
         if (!cheapest || (double(cheapest->GetUpgradePrice().second) > 0.5 * Yardstick() &&
                           !MainQuestAsksFor(QuestMission::researchNormal)))

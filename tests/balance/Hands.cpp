@@ -8,8 +8,8 @@
 #include "engine/ui/Button.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/PopupConfirm.h"
 #include "ui/framework/Door.h"
+#include "ui/framework/PopupConfirm.h"
 #include "ui/shop/PopupShopConfirm.h"
 
 namespace Hands {
@@ -19,9 +19,8 @@ constexpr double patience = 10;
 int OpenFrames() { return BackButtonManager::instance->GetStackCount(); }
 
 RoutineWait Awhile(std::function<bool()> ready) {
-    return Until([ready, end = Clock::RealTime() + patience] {
-        return ready() || Clock::RealTime() > end;
-    });
+    return Until(
+        [ready, end = Clock::RealTime() + patience] { return ready() || Clock::RealTime() > end; });
 }
 
 Ref<Button> ButtonAt(const std::string& path) {
@@ -132,7 +131,8 @@ Routine ForEachTab(Ref<SceneObject> place, std::function<Routine()> visit) {
         Ref<TabItem> next;
         auto depth = [](TabItem* tab) { return std::ranges::count(tab->object->Path(), '/'); };
         for (TabItem* tab : AllShown<TabItem>(*place))
-            if (!seen.contains(tab) && !tab->IsLocked() && !tab->GetComponent<Door>() && (!next || depth(tab) > depth(next)))
+            if (!seen.contains(tab) && !tab->IsLocked() && !tab->GetComponent<Door>() &&
+                (!next || depth(tab) > depth(next)))
                 next = tab;
         if (!next)
             co_return;

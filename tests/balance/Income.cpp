@@ -125,7 +125,9 @@ bool HasRoomFor(int pieces) {
 // Boxes first; then tens for gems, as many as were set aside.
 Routine Pull(int tens) {
     Ref<SummonPanel> panel = &Shown<SummonPanel>();
-    auto fits = [&](int count) { return panel->type == SummonType::character || HasRoomFor(count); };
+    auto fits = [&](int count) {
+        return panel->type == SummonType::character || HasRoomFor(count);
+    };
     while (panel->GetSummonBox(2) > 0 && fits(50))
         co_await Take(panel->buttonSummon34);
     while ((panel->GetSummonBox(1) > 0 || tens-- > 0) && fits(10))

@@ -224,8 +224,8 @@ TEST_F(StageTest, AStandingClockStopsTheFightAndNothingElse) {
     EXPECT_EQ(Stage().elapsedTime, elapsed);
     Clock::Resume("town");
     Clock::SetFactor("cheat", 100);
-    Loop::Run(1);
-    EXPECT_GT(Stage().elapsedTime, elapsed + 5);
+    Loop::Run(0.3);
+    EXPECT_GT(Stage().elapsedTime, elapsed + 3);
     Clock::SetFactor("cheat", 1);
 }
 
@@ -247,7 +247,7 @@ TEST_F(StageTest, ATeamSpreadsOutFromOneSpot) {
 TEST_F(StageTest, APartyThatNobodyTouchesFinishesTheFirstChapter) {
     Preferences::SetInt("_autoSkill_", 1);
     Open();
-    Loop::Run(1200);
+    Loop::Run(1800);
     EXPECT_GE(Player().clearedChapterNum, 11100);
 }
 

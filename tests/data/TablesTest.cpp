@@ -156,7 +156,7 @@ TEST_F(GameTables, AnotherLanguageLeavesOldRowsReadable) {
     EXPECT_EQ(CharacterCsvData::dict.at("ArcherR")->name, "Tobi");
     EXPECT_EQ(ChapterCsvData::dict.at("chapter1_3")->name, "Felt Hill Woods 1-3");
     EXPECT_EQ(EquipmentCsvData::dict.at("sword1")->GetTooltipString(),
-              "Cardboard Sword\nPhysical Attack +80");
+              "Cardboard Sword\nPhysical Attack +80\nMelee Damage x1.01");
     EXPECT_EQ(QuestCsvData::dict.at("main_clear1_11")->desc, "Clear Felt Hill Woods 1-11");
     EXPECT_EQ(old->name, korean);
     LocalizeManager::type = LocalizeManager::Type::KO;

@@ -30,7 +30,7 @@ def monster_gold(level):
 
 def breakthrough_price(ten_levels):
     """Breakthrough stones for ten more levels of the best rank letters; others pay a share."""
-    return 40 * ten_levels
+    return 80 * ten_levels**0.5
 
 
 def research_value(level):

@@ -131,7 +131,8 @@ CONTENTS = [
 
 def first_rewards(chapter, num, monsters):
     """Gems and dolls for monster research everywhere; a summons where the player is ready for
-    another hero or new equipment, and between them dark matter and the keys of open dungeons."""
+    another hero or new equipment, and between them dark matter, breakthrough stones and the keys
+    of open dungeons."""
     last = num == curves.stages_of(chapter)
     rewards = [("dia", 500 if last else 100 if num % 10 == 0 else 30),
                ("equipment", 10 + 2 * chapter, monsters[-1 if last else 0])]
@@ -143,6 +144,8 @@ def first_rewards(chapter, num, monsters):
         rewards.append(("equipment", 5, "ArcherR"))
     elif chapter > 1 and num % 10 == 9:
         rewards.append(("darkMatter", 100 + 20 * chapter))
+    elif chapter > 1 and num % 10 == 3:
+        rewards.append(("extraction", 20 * chapter))
     elif chapter > 1 and num % 4 == 0:
         keys = [key for key, _, opens in KEYS if opens <= chapter * 10000 + num * 100]
         rewards.append((keys[(chapter + num // 4) % len(keys)], 1))

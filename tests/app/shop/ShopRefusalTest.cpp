@@ -33,7 +33,7 @@ TEST_F(ShopRefusals, ARefusedPurchaseCostsNothingAndCanBeTriedAgain) {
     Answer("/buyProduct", R"({"success": true})");
     Confirm(confirm);
     Run(0.6);
-    EXPECT_EQ(Record().dia, 900);
+    EXPECT_EQ(Record().dia, 960);
     EXPECT_EQ(Record().arcadeTicket, keys + 1);
     EXPECT_FALSE(IsOpen("Popups/PopupShopConfirm"));
 }
