@@ -125,7 +125,7 @@ void Watch() {
     stretch.longestIdle = std::max(stretch.longestIdle, Now() - lastRaise);
     longestIdle = std::max(longestIdle, stretch.longestIdle);
     if (firstWall == 0 && lastDefeat.time > lastClear && Now() - lastClear > wallSeconds)
-        firstWall = lastClear - began;
+        firstWall = lastDefeat.time - began;
 }
 
 void NoteRaise() {
