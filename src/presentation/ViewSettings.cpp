@@ -25,8 +25,8 @@ void ViewSettings::SetPowerSaving(bool on) {
 }
 
 void ViewSettings::Refresh() {
-    showFx = showsEverything || Preferences::GetInt("__fx__", 1) != 0;
-    showDamageText = showsEverything || Preferences::GetInt("__damageText__", 1) != 0;
+    showFx = showsEverything || Preferences::GetInt("__fx__", 1) > 0;
+    showDamageText = showsEverything || Preferences::GetInt("__damageText__", 1) > 0;
     bool seen = !IsPowerSaving() && !IsUnseen();
     BattleView::fxOn = seen && showFx;
     BattleView::numbersOn = seen && showDamageText;

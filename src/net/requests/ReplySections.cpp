@@ -5,10 +5,12 @@
 #include <limits>
 
 #include "core/io/FJson.h"
+#include "data/text/BigDouble.h"
 #include "data/GameConst.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
+#include "engine/text/Utf.h"
 #include "net/HttpNetworkManager.h"
 #include "net/NetworkView.h"
 #include "player/User.h"
@@ -28,30 +30,34 @@ T Read(const Json& section) {
 }
 
 template <class T>
-T& ValueOf(const Field& field) {
-    return *static_cast<T*>(field.address(User::instance->userInfo.get()));
+T& ValueOf(const Field& field, void* record = User::instance->userInfo.get()) {
+    return *static_cast<T*>(field.address(record));
 }
 
-void SetField(const Field& field, const Json& value) {
-    User& user = *User::instance;
-    std::string name(field.name);
-    if (field.type == &FieldTypeOf<int>()) {
-        user.InvokeEventUpdateUserInfoInt(name, ValueOf<int>(field) = value.AsInt(), false);
-        if (name == "clearedChapterNum")
-            user.eventClearedChapter();
-    } else if (field.type == &FieldTypeOf<int64_t>()) {
-        user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field) = value.AsLong(), false);
-    } else if (field.type == &FieldTypeOf<double>()) {
-        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field) = value.AsNumber(),
-                                             false);
-    } else if (field.type == &FieldTypeOf<float>()) {
-        ValueOf<float>(field) = value.AsFloat();
-    } else if (field.type == &FieldTypeOf<std::string>()) {
-        ValueOf<std::string>(field) = value.AsText();
-    } else if (field.type == &FieldTypeOf<DateTimeOffset>()) {
-        ValueOf<DateTimeOffset>(field) = ReadDate(value);
-    } else if (name == "myDateTimes") {
-        user.SetMyDateTimes(Read<DateMap>(value));
+// "1.5e+40", or with the game's letters.
+BigDouble ReadBigDouble(const std::string& written) {
+    const std::string text = ToLower(written);
+    if (text == "nan")
+        return {};
+    const size_t power = text.find("e+");
+    if (power == text.npos)
+        return BigDouble::ParseAA(text);
+    double mantissa = 0;
+    int64_t exponent = 0;
+    fieldParsing::Parse(text.substr(0, power), mantissa);
+    fieldParsing::Parse(text.substr(power + 2), exponent);
+    return {mantissa, exponent};
+}
+
+// The server may write the name of a member with a small first letter.
+void SetMember(const FieldType& type, void* member, std::string name) {
+    if (name.empty())
+        return;
+    try {
+        type.parse(member, name);
+    } catch (const std::invalid_argument&) {
+        name[0] = char(std::toupper(static_cast<unsigned char>(name[0])));
+        type.parse(member, name);
     }
 }
 
@@ -178,10 +184,55 @@ void Apply(const Json& reply) {
         OnReservedGuildInfos(*section);
 }
 
+void SetField(const Field& field, void* record, const Json& value) {
+    User& user = *User::instance;
+    std::string name(field.name);
+    if (field.type == &FieldTypeOf<int>()) {
+        user.InvokeEventUpdateUserInfoInt(name, ValueOf<int>(field, record) = value.AsInt(), false);
+        if (name == "clearedChapterNum")
+            user.eventClearedChapter();
+    } else if (field.type == &FieldTypeOf<int64_t>()) {
+        user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field, record) = value.AsLong(), false);
+    } else if (field.type == &FieldTypeOf<double>()) {
+        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field, record) = value.AsNumber(),
+                                             false);
+    } else if (field.type == &FieldTypeOf<float>()) {
+        ValueOf<float>(field, record) = value.AsFloat();
+    } else if (field.type == &FieldTypeOf<std::string>()) {
+        ValueOf<std::string>(field, record) = value.AsText();
+    } else if (field.type == &FieldTypeOf<DateTimeOffset>()) {
+        ValueOf<DateTimeOffset>(field, record) = ReadDate(value);
+    } else if (field.type == &FieldTypeOf<BigDouble>()) {
+        user.InvokeEventUpdateUserInfoBigDouble(
+            name, ValueOf<BigDouble>(field, record) = ReadBigDouble(value.AsText()), false);
+    } else if (field.type == &FieldTypeOf<char>()) {
+        if (value.AsText().empty())
+            throw Error(ErrorKind::format, "the reply has no letter for " + name);
+        ValueOf<char>(field, record) = value.AsText().front();
+    } else if (field.type == &FieldTypeOf<bool>()) {
+        ValueOf<bool>(field, record) = value.AsBool();
+    } else if (field.type->enumeration) {
+        SetMember(*field.type, field.address(record), value.AsText());
+    } else if (name == "myDateTimes") {
+        user.SetMyDateTimes(Read<DateMap>(value));
+    }
+}
+
+std::string GetPluralToSingular(const std::string& plural) {
+    if (plural == "materials" || plural == "drones")
+        return plural.substr(0, plural.size() - 1);
+    if (plural == "treasureBoxes")
+        return "treasureBox";
+    for (char slot = '1'; slot <= '6'; ++slot)
+        if (plural == std::string("equipmentSubs") + slot)
+            return std::string("equipmentSub") + slot;
+    return {};
+}
+
 void OnUpdateUserInfo(const Json& updateUserInfo) {
     for (const auto& [name, value] : updateUserInfo.GetFields())
         if (const Field* field = RecordOf<UserInfo>().Find(name))
-            SetField(*field, value);
+            SetField(*field, User::instance->userInfo.get(), value);
         else if (name == "chapterStageExp")  // no part of the record as it travels
             User::instance->userInfo->chapterStageExp = value.AsFloat();
 }

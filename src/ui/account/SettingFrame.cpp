@@ -33,6 +33,7 @@ namespace {
 const AtProgramLoad reset(100, [] {
     SettingFrame::isHittedAuto = true;
     SettingFrame::isAutoPowerSaving = false;
+    SettingFrame::eventToggleShowFx.Clear();
 });
 
 const UserInfo& Player() { return *User::instance->userInfo; }
@@ -132,6 +133,7 @@ void SettingFrame::BindSwitches() {
         LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 끕니다."));
     BindSwitch(*toggleAutoPowerSaving, "__autoPowerSaving__", false, LC("자동 절전 모드를 킵니다."),
                LC("자동 절전 모드를 끕니다."));
+    toggleFx->eventValueChanged.Add(this, [](bool) { eventToggleShowFx(ViewSettings::showFx); });
     ApplySwitches();
 }
 

@@ -28,6 +28,7 @@ class SettingFrame : public BaseFrame {
     static inline Ref<SettingFrame> Instance;
     // Damage texts and effects are in ViewSettings, where the fight's pictures read them.
     static inline bool isHittedAuto = true, isAutoPowerSaving = false;
+    static inline Event<bool> eventToggleShowFx;  // the player has switched the effects on or off
 
     Ref<RadioMenu> fpsTypeRadioMenu;
     Ref<Label> serverTimeText, textNickname, textUserId, textVersion, textAutoPowerSaving,

@@ -11,50 +11,50 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/guide/GuideManager.h"
 
-REGISTER_COMPONENT(AutoKey)
+REGISTER_COMPONENT(AutoButton)
 REGISTER_COMPONENT(ButtonAuto)
 REGISTER_COMPONENT(ButtonAutoSkill)
 REGISTER_COMPONENT(ButtonAutoNext)
 REGISTER_COMPONENT(ButtonAutoNextDungeon)
 
-void AutoKey::OnCreated() {
-    button->eventClick.Add(this, &AutoKey::OnClick);
-    AutoSwitch::eventChange.Add(this, &AutoKey::RefreshInfo);
-    StageSystem::instance->eventStartStage.Add(this, &AutoKey::OnStartStage);
+void AutoButton::OnCreated() {
+    button->eventClick.Add(this, &AutoButton::OnClick);
+    AutoSwitch::eventChange.Add(this, &AutoButton::RefreshInfo);
+    StageSystem::instance->eventStartStage.Add(this, &AutoButton::OnStartStage);
     User::instance->eventStartGame.Add(this, [this] {
         if (GuideManager::instance)
             GuideManager::instance->eventChangeConfirmedSpeechItemIdx.Add(
                 this, [this](int) { RefreshInfo(); });
         RefreshInfo();
     });
-    User::instance->EventUpdateUserInfoInt.Add(this, &AutoKey::OnUpdateUserInfoInt);
+    User::instance->EventUpdateUserInfoInt.Add(this, &AutoButton::OnUpdateUserInfoInt);
     if (BackButtonManager::instance)
-        BackButtonManager::instance->eventChangeStack.Add(this, &AutoKey::OnChangeStack);
+        BackButtonManager::instance->eventChangeStack.Add(this, &AutoButton::OnChangeStack);
     RefreshInfo();
 }
 
-void AutoKey::OnClick() {
+void AutoButton::OnClick() {
     if (std::string refusal = Toggle(); !refusal.empty() && AlertUI::instance)
         AlertUI::instance->ShowAlert(refusal);
 }
 
-void AutoKey::RefreshLater() {
+void AutoButton::RefreshLater() {
     if (object->ActiveInHierarchy())
         DONextFrame(this, [this] { RefreshInfo(); });
 }
 
-void AutoKey::OnChangeStack() {
+void AutoButton::OnChangeStack() {
     // The scene may be on its way out, with a frame still open.
     if (User::instance && User::instance->started && BackButtonManager::instance->IsClear())
         RefreshLater();
 }
 
-void AutoKey::OnUpdateUserInfoInt(const std::string& key, int) {
+void AutoButton::OnUpdateUserInfoInt(const std::string& key, int) {
     if (key == "guideQuestIdx")
         RefreshInfo();
 }
 
-void AutoKey::RefreshInfo() {
+void AutoButton::RefreshInfo() {
     autoIdx = Mode();
     RefreshLock();
     if (autoIdx < 0 || autoIdx > 2)
@@ -71,7 +71,7 @@ void AutoKey::RefreshInfo() {
         particleSemiAuto->SetActive(autoIdx == 2 && fights);
 }
 
-void AutoKey::RefreshLock() {
+void AutoButton::RefreshLock() {
     bool locked = IsLocked();
     if (objectLocked)
         objectLocked->SetActive(locked);

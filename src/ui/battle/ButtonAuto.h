@@ -11,8 +11,8 @@ class ChapterCsvData;
 
 // A round button for something that can go on by itself. It shows the player's choice, changes it
 // when tapped, and says why when it can't.
-class AutoKey : public Component {
-    COMPONENT(AutoKey, Component, button, imageButton, particleAuto, particleSemiAuto, textState,
+class AutoButton : public Component {
+    COMPONENT(AutoButton, Component, button, imageButton, particleAuto, particleSemiAuto, textState,
               objectLocked, textForLockedColor, spriteManual, spriteAuto, spriteSemiAuto)
     REQUIRED(button, imageButton, textState, spriteManual, spriteAuto)
 
@@ -49,8 +49,8 @@ private:
 };
 
 // Whether the heroes fight by themselves.
-class ButtonAuto : public AutoKey {
-    COMPONENT(ButtonAuto, AutoKey)
+class ButtonAuto : public AutoButton {
+    COMPONENT(ButtonAuto, AutoButton)
 
     bool IsAutoSkillSelectOn() const;  // always, but with the developers' test heroes
     bool IsSemiAutoOn() const { return Mode() == 2; }
@@ -64,8 +64,8 @@ protected:
 };
 
 // Whether skills are picked by themselves.
-class ButtonAutoSkill : public AutoKey {
-    COMPONENT(ButtonAutoSkill, AutoKey)
+class ButtonAutoSkill : public AutoButton {
+    COMPONENT(ButtonAutoSkill, AutoButton)
 
     bool IsFullAutoOn() const { return Mode() == 1; }
     bool IsSemiAutoOn() const { return Mode() == 2; }
@@ -80,8 +80,8 @@ protected:
 };
 
 // Whether the party moves on after a cleared stage, or stays.
-class ButtonAutoNext : public AutoKey {
-    COMPONENT(ButtonAutoNext, AutoKey)
+class ButtonAutoNext : public AutoButton {
+    COMPONENT(ButtonAutoNext, AutoButton)
 
 protected:
     int Mode() const override { return AutoSwitch::next.IsOn(); }
@@ -93,8 +93,8 @@ protected:
 };
 
 // Whether another run of a content mode follows, as long as there are tickets.
-class ButtonAutoNextDungeon : public AutoKey {
-    COMPONENT(ButtonAutoNextDungeon, AutoKey)
+class ButtonAutoNextDungeon : public AutoButton {
+    COMPONENT(ButtonAutoNextDungeon, AutoButton)
 
     void OnEnabled() override;
 

@@ -84,7 +84,7 @@ void SkillButton::SetSkill(const std::string& uniqueId, int idx) {
     Show(icon, false);
     Show(textStack, false);
     HideCoolTime();
-    spriteFrameNormal = CharacterIconSystem::GetRankCharacterFrame(0);
+    spriteFrameNormal = CharacterIconSystem::GetRankCharacterFrame(1);  // the lowest rank
     if (imageFrame)
         imageFrame->sprite = spriteFrameNormal;
 }

@@ -8,7 +8,6 @@
 
 class Skill;
 class SkillCsvData;
-class SkillCsvData;
 struct PointerEvent;
 
 // Uses a skill by the player's hand: that of one hero, or the roll of the whole party. It shows how

@@ -5,7 +5,7 @@
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
 #include "net/HttpNetworkManager.h"
-#include "player/SavePort.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "services/local/SystemPage.h"
@@ -27,8 +27,8 @@ void BackButtonManager::OnDestroyed() {
 }
 
 void BackButtonManager::OnConfirmQuit() {
-    if (User::instance && User::instance->started)
-        SavePort::saveNow();
+    if (GameSaveDataManager::instance && User::instance && User::instance->started)
+        GameSaveDataManager::instance->SaveToServerNow();
     AppEvents::Quit();
 }
 

@@ -9,6 +9,7 @@
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/CraftCsvData.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -118,7 +119,7 @@ void AlchemistInfoPanel::OnClickStart() {
         Melt(*cell);
     // The emptied records will stand for the next pieces that are picked up.
     selectedMyIdxs.clear();
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
     melting = true;
     SetButtonInteractable(false);
     vn::delayCallIgnoreTimeScale(.3f, [self = Ref(this)] {

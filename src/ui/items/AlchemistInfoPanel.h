@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 
 #include "engine/ui/ScrollRect.h"
@@ -51,6 +52,9 @@ class AlchemistInfoPanel : public Component {
     void OnSelectItemForAlchemist(Item& item);
     void OnCompleteAlchemize(int count);
     void ResetTargetItems() { targetItems.clear(); }
+    static void AddRewardCraft(std::map<std::string, int>& rewards, const std::string& id, int count) {
+        rewards[id] += count;
+    }
 
     void OnCreated() override;
     void OnEnabled() override;

@@ -4,6 +4,7 @@
 
 #include "core/io/FJson.h"
 #include "data/GameConst.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -42,9 +43,9 @@ void AutoSellOptionPanel::OnToggleSubrank(const std::string& subrank, bool isOn)
 }
 
 void AutoSellOptionPanel::OnDisabled() {
-    if (!std::exchange(changed, false) || !User::instance)
+    if (!std::exchange(changed, false) || !User::instance || !GameSaveDataManager::instance)
         return;
-    SavePort::setString("autoSellOption",
+    GameSaveDataManager::instance->SetString("autoSellOption",
                         FJson::Serialize(User::instance->userInfo->autoSellOption));
-    SavePort::setRemainSaveTime(1);
+    GameSaveDataManager::instance->SetRemainSaveTime(1);
 }

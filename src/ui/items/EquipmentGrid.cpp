@@ -41,11 +41,17 @@ size_t EquipmentGrid::Reserve(size_t pieces) {
     return shown;
 }
 
-void EquipmentGrid::Fill(const std::vector<EquipmentInfo*>& pieces) {
-    size_t shown = Reserve(pieces.size());
+void EquipmentGrid::Fill(const std::vector<EquipmentInfo*>& pieces) { Show(pieces, {}); }
+
+void EquipmentGrid::FillWithCrafts(std::vector<CraftInfo> listed) { Show({}, std::move(listed)); }
+
+void EquipmentGrid::Show(const std::vector<EquipmentInfo*>& pieces, std::vector<CraftInfo> listed) {
+    crafts = std::move(listed);
+    size_t shown = Reserve(pieces.size() + crafts.size());
     for (size_t i = 0; i < items.size(); ++i) {
         items[i]->object->SetActive(i < shown);
         items[i]->SetEquipmentInfo(i < pieces.size() ? pieces[i] : nullptr);
+        items[i]->SetCraftInfo(i < crafts.size() ? &crafts[i] : nullptr);
         items[i]->imageSelected->SetActive(false);
     }
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "data/tables/CraftCsvData.h"
 #include "ui/items/Item.h"
 
 class UserInfo;
@@ -21,6 +22,7 @@ public:
     void Init(Item& baseItem, size_t minItemChunk, size_t itemChunk, SceneItem* owner,
               OnSelect onSelect);
     void Fill(const std::vector<EquipmentInfo*>& pieces);
+    void FillWithCrafts(std::vector<CraftInfo> listed);
     // Makes the cells for so many pieces ahead of time, and answers how many would show.
     size_t Reserve(size_t pieces);
     Item* CellOf(const EquipmentInfo* piece) const;  // null when it is not listed
@@ -28,6 +30,9 @@ public:
     std::vector<Ref<Item>> items;
 
 private:
+    void Show(const std::vector<EquipmentInfo*>& pieces, std::vector<CraftInfo> listed);
+
+    std::vector<CraftInfo> crafts;  // the cells point into it
     size_t fewest = 0, chunk = 1;
     SceneItem* owner = nullptr;
     OnSelect onSelect;

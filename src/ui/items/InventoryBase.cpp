@@ -1,5 +1,7 @@
 #include "ui/items/InventoryBase.h"
 
+#include <algorithm>
+
 #include "player/AttributeContainer.h"
 #include "player/EquipmentInfo.h"
 #include "ui/framework/AlertUI.h"
@@ -39,6 +41,18 @@ void InventoryBase::Bind(Button* button, std::function<void()> handler) {
 void InventoryBase::SetFilter(Filter value) {
     if (std::exchange(filter, value) != value)
         UnselectItem();
+}
+
+void InventoryBase::SetCraftInfos(const std::vector<CraftInfo>& crafts, CraftCsvData::Type type) {
+    auto rowOf = [](const CraftInfo& craft) { return CraftCsvData::dict.at(craft.uniqueId); };
+    std::vector<CraftInfo> listed = crafts;
+    std::erase_if(listed, [&](const CraftInfo& craft) {
+        return craft.count == 0 || rowOf(craft)->type != type;
+    });
+    std::ranges::stable_sort(listed, std::greater(),
+                             [&](const CraftInfo& craft) { return rowOf(craft)->rank; });
+    UnselectItem();
+    grid.FillWithCrafts(std::move(listed));
 }
 
 bool InventoryBase::IsAlchemistSelecting() const {

@@ -39,6 +39,9 @@ class InventoryBase : public Component {
     virtual void OnClickAutoEquip() = 0;
     virtual void OnClickUnequipAll() = 0;
     void SetFilter(Filter value);
+    // Empties the grid and gives its cells the crafted items of one type, the best rank first.
+    // Those of which none is left are not listed.
+    void SetCraftInfos(const std::vector<CraftInfo>& crafts, CraftCsvData::Type type);
 
     void OnDisabled() override { UnselectItem(); }
 

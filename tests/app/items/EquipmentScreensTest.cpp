@@ -10,6 +10,7 @@
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/InventoryPanel.h"
 #include "ui/items/PopupUpgradeEquipment.h"
+#include "ui/items/making/InventoryFrame.h"
 #include "ui/items/making/PopupAlchemize.h"
 #include "ui/items/making/PopupMaking.h"
 
@@ -237,6 +238,32 @@ TEST_F(EquipmentScreens, AlchemysTargetsAreListedButNeverMelted) {
     EXPECT_EQ(bow.count, 1);
     alchemy.object->SetActive(false);
     EXPECT_TRUE(alchemy.targetItems.empty());
+}
+
+TEST_F(EquipmentScreens, CraftsOfOneTypeTakeTheGridWithTheBestFirst) {
+    SceneObject& screen = ScreenGallery::Place("gallery/screens/items/Inventory");
+    screen.GetComponent<BaseFrame>()->SetOn();
+    Run(.4);
+    InventoryFrame& inventory = *screen.GetComponentInChildren<InventoryFrame>();
+    CraftCsvData plain, best, shard;
+    best.rank = shard.rank = Rank::legend;
+    shard.type = CraftCsvData::Type::fragment;
+    CraftCsvData::dict["plain"] = CraftCsvData::dict["spent"] = &plain;
+    CraftCsvData::dict["best"] = &best;
+    CraftCsvData::dict["shard"] = &shard;
+    const std::vector<Ref<Item>>& cells = inventory.grid.items;
+    inventory.OnSelectItem(*cells[0]);
+
+    inventory.SetCraftInfos({{"plain", 3}, {"spent", 0}, {"shard", 1}, {"best", 2}},
+                            CraftCsvData::Type::craft);
+    CraftCsvData::StaticInit();
+    ASSERT_TRUE(cells[0]->craftInfo && cells[1]->craftInfo);
+    EXPECT_EQ(cells[0]->craftInfo->uniqueId, "best");
+    EXPECT_EQ(cells[1]->craftInfo->count, 3);
+    EXPECT_FALSE(cells[2]->craftInfo || cells[0]->equipmentInfo || inventory.selectedItem);
+
+    inventory.grid.Fill(SpareEquipments(Record()));
+    EXPECT_FALSE(cells[0]->craftInfo);
 }
 
 TEST_F(EquipmentScreens, MakingWaitsForTheServerAndClosesOnlyWhenItAgrees) {

@@ -40,8 +40,11 @@ protected:
 }  // namespace
 
 TEST_F(Settings, TakeEffectAtOnceAndAgainAtTheNextStart) {
+    std::vector<bool> told;
+    SettingFrame::eventToggleShowFx.Add(&Frame(), [&](bool shown) { told.push_back(shown); });
     Frame().toggleFx->Set(false);
     Frame().toggleDamageText->Set(false);
+    EXPECT_EQ(told, std::vector{false});
     Frame().toggleAutoPowerSaving->Set(true);
     Frame().musicSlider->Set(.25f);
     Frame().fpsTypeRadioMenu->radioItems[0]->button->Click();

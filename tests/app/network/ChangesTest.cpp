@@ -8,6 +8,8 @@
 #include "data/tables/QuestCsvData.h"
 #include "data/tables/ShopCsvData.h"
 #include "net/ChatStore.h"
+#include "data/text/BigDouble.h"
+#include "net/requests/ReplySections.h"
 #include "player/AttributeContainer.h"
 
 using testing::ElementsAre;
@@ -19,6 +21,17 @@ protected:
     static void Push(const char* name, const std::string& data = "null") {
         SocketIOManager::instance->OnPush(name, {Json::Parse(data)});
     }
+};
+
+// Has the kinds of field that the player's record lacks today.
+struct RareFields {
+    FIELDS(RareFields, huge, letter, flag, mood)
+    ENUM_MEMBER(Mood, calm, Angry)
+
+    BigDouble huge = 1;
+    char letter = '-';
+    bool flag = false;
+    Mood mood = Mood::calm;
 };
 }  // namespace
 
@@ -42,6 +55,26 @@ TEST_F(Changes, FieldsAreSetWithoutSavingAndAmountsAddedAndSaved) {
     EXPECT_EQ(saved["memoryMarbles"].AsInt(), 12);
     EXPECT_EQ(saved["bossBestDamage"].AsNumber(), 3.5);
     EXPECT_FALSE(saved.Has("gold"));
+}
+
+TEST_F(Changes, BigNumbersLettersFlagsAndMembersAreSetToo) {
+    RareFields record;
+    auto set = [&](const char* name, const Json& value) {
+        ReplySections::SetField(*RecordOf<RareFields>().Find(name), &record, value);
+    };
+    for (auto [text, number] : {std::pair("1.5E+400", BigDouble(1.5, 400)), {"NaN", 0}, {"2B", 2e6}}) {
+        set("huge", text);
+        EXPECT_EQ(record.huge, number) << text;
+    }
+    set("letter", "xy");
+    set("flag", true);
+    set("mood", "angry");
+    set("mood", "");
+    EXPECT_ANY_THROW(set("letter", ""));
+    EXPECT_ANY_THROW(set("mood", "sleepy"));
+    EXPECT_EQ(record.letter, 'x');
+    EXPECT_TRUE(record.flag);
+    EXPECT_EQ(record.mood, RareFields::Mood::Angry);
 }
 
 TEST_F(Changes, SectionsApplyInTheirOwnOrderAndOnlyWhenSomethingDiffers) {

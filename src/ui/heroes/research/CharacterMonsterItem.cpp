@@ -8,6 +8,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/GotoUtil.h"
@@ -131,7 +132,7 @@ void CharacterMonsterItem::Upgrade(bool isRealTouched) {
     user.AddUpgrade(materialData->uniqueId, levels);
     user.EventChangeEquipment(*materialData);
     user.AddQuestCount(QuestMission::researchMonster, levels);
-    SavePort::log({.eventName = "성장",
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "성장",
                    .type = "몬스터 연구",
                    .detail = monsterData->name,
                    .resourceType = materialData->name,

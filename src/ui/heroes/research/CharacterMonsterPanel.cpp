@@ -7,6 +7,7 @@
 #include "core/present/ScrollRectEnsureVisible.h"
 #include "core/present/Sparkle.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -103,7 +104,7 @@ void CharacterMonsterPanel::OnClickUpgradeAll() {
         return AlertUI::Show("재료가 부족합니다.");
     PopupMonsterResult::instance->SetResults(results);
     ShowClickCombineAllEffectAni();
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
 }
 
 void CharacterMonsterPanel::ShowClickCombineAllEffectAni() {

@@ -6,6 +6,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "data/GameConst.h"
 #include "data/tables/SetBonusCsvData.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -72,7 +73,7 @@ void MonsterSetBonusItem::OnClickGet() {
     SetBonusLevels::raise(*csvData);
     ShowGetEffectAni();
     User::instance->AddQuestCount(QuestMission::setMonster, csvData->idx + 1, 1);
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
 }
 
 void MonsterSetBonusItem::ShowGetEffectAni() {

@@ -8,6 +8,7 @@
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/TimeHelper.h"
 #include "net/HttpNetworkManager.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -25,7 +26,7 @@ namespace {
 Promise Ask(const char* action, Json body, const char* refused, const char* failed,
             std::function<void()> onSuccess) {
     auto log = [](const char* detail, const std::string& reason) {
-        SavePort::log(
+        HttpNetworkManager::instance->ReqInfoUserLog(
             {.eventName = "게임오류", .type = "던전연구", .detail = detail, .result = reason});
     };
     return HttpNetworkManager::instance->ReqInfo(action, std::move(body), true)
@@ -52,7 +53,7 @@ void Pay(const std::string& id, int64_t price) {
 void OnStarted(const std::string& id, int64_t price) {
     Pay(id, price);
     User::instance->AddQuestCount(QuestMission::startResearchDungeon, 1);
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
 }
 
 void OnCompletedNow(const std::string& id, int cost) {
@@ -62,14 +63,14 @@ void OnCompletedNow(const std::string& id, int cost) {
     user.UpgradeResearchDungeon(id);
     user.AddQuestCount(QuestMission::researchDungeon, 1);
     // The log names gems, although the material pays.
-    SavePort::log({.eventName = "성장",
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "성장",
                    .type = "던전연구",
                    .detail = "즉시완료",
                    .resourceType = "보석",
                    .resource = double(user.userInfo->dia),
                    .resourceDelta = -double(cost),
                    .level = user.userInfo->GetUpgrade(id)});
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
 }
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "engine/gfx/SpriteLibrary.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -87,7 +88,7 @@ void ResearchHunterItem::OnClickResearch() {
     RefreshInfo();
     RefreshNotice();
     User::instance->AddQuestCount(QuestMission::researchHunter, 1);
-    SavePort::setRemainSaveTime(1);
+    GameSaveDataManager::instance->SetRemainSaveTime(1);
     ShowUpgradeEffectAni();
 }
 
