@@ -275,6 +275,25 @@ TEST_F(DrawnPixels, MaterialsTintAddFlashAndGrey) {
     EXPECT_EQ(PixelAt(Drawn(), 50, 30), (Rgb{0, 255, 0}));
 }
 
+// Item cells add their colour, and shine while their reward can be claimed.
+TEST_F(DrawnPixels, AShineCrossesTintedAndAddedPicturesAlike) {
+    for (auto [shader, color] : {std::pair("UI/Shine", Color()), {"UI/ColorAdd", {0, 0, 0, 1}}}) {
+        auto material = std::make_shared<Material>(shader);
+        material->SetColor("_ShineColor", Color());
+        for (auto [name, value] : {std::pair("_MaxXUV", .5f),
+                                   {"_MaxYUV", 1},
+                                   {"_ShineLocation", .5f},
+                                   {"_ShineWidth", .3f},
+                                   {"_ShineGlow", 2}})
+            material->SetFloat(name, value);
+        list.Clear();
+        FillRed(material, color);
+        Picture drawn = Drawn();
+        EXPECT_GT(PixelAt(drawn, 50, 30)[1], 100) << shader;
+        EXPECT_EQ(PixelAt(drawn, 5, 30), (Rgb{255, 0, 0})) << shader;
+    }
+}
+
 TEST_F(DrawnPixels, GraphicsKeepTheirOrderHoweverTheyAreDrawnTogether) {
     auto other = Texture::FromImage([] {
         Picture blue(1, 1);

@@ -29,13 +29,15 @@ const Properties* PropertiesOf(std::string_view shader) {
         more.insert(more.begin(), effect.begin(), effect.end());
         return more;
     };
+    static const Properties shine =
+        with({"_MinXUV", "_MaxXUV", "_MinYUV", "_MaxYUV", "_ShineLocation", "_ShineColor",
+              "_ShineRotate", "_ShineWidth", "_ShineGlow"});
     static const std::map<std::string, Properties, std::less<>> shaders{
         {"Unit", with({"_EffectAfterLit", "_SrcBlend", "_DstBlend", "_ZWrite", "_AlphaToMask"})},
         {"UI/Default", {}},
         {"UI/Effect", effect},
-        {"UI/ColorAdd", effect},
-        {"UI/Shine", with({"_MinXUV", "_MaxXUV", "_MinYUV", "_MaxYUV", "_ShineLocation",
-                           "_ShineColor", "_ShineRotate", "_ShineWidth", "_ShineGlow"})},
+        {"UI/ColorAdd", shine},
+        {"UI/Shine", shine},
         {"UI/Hologram", with({"_HologramStripeColor", "_HologramBlend"})},
         {"UI/Particle", {}},
         {"Text",

@@ -92,7 +92,7 @@ UiRenderer::Way UiRenderer::WayOf(const Material& material) {
         return Way::letters;
     if (shader == "UI/Particle")
         return Way::particle;
-    if (shader == "UI/Shine" && material.GetFloat(shineLocation) > 0 &&
+    if ((shader == "UI/Shine" || shader == "UI/ColorAdd") && material.GetFloat(shineLocation) > 0 &&
         material.GetFloat(shineLocation) < 1)
         return Way::shine;
     if (shader == "UI/Hologram" && material.GetFloat(hologram) > 0)

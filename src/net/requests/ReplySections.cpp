@@ -5,8 +5,8 @@
 #include <limits>
 
 #include "core/io/FJson.h"
-#include "data/text/BigDouble.h"
 #include "data/GameConst.h"
+#include "data/text/BigDouble.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
@@ -192,10 +192,11 @@ void SetField(const Field& field, void* record, const Json& value) {
         if (name == "clearedChapterNum")
             user.eventClearedChapter();
     } else if (field.type == &FieldTypeOf<int64_t>()) {
-        user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field, record) = value.AsLong(), false);
+        user.InvokeEventUpdateUserInfoLong(name, ValueOf<int64_t>(field, record) = value.AsLong(),
+                                           false);
     } else if (field.type == &FieldTypeOf<double>()) {
-        user.InvokeEventUpdateUserInfoDouble(name, ValueOf<double>(field, record) = value.AsNumber(),
-                                             false);
+        user.InvokeEventUpdateUserInfoDouble(
+            name, ValueOf<double>(field, record) = value.AsNumber(), false);
     } else if (field.type == &FieldTypeOf<float>()) {
         ValueOf<float>(field, record) = value.AsFloat();
     } else if (field.type == &FieldTypeOf<std::string>()) {

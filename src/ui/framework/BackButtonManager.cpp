@@ -4,8 +4,8 @@
 
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
-#include "net/HttpNetworkManager.h"
 #include "net/GameSaveDataManager.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "services/local/SystemPage.h"

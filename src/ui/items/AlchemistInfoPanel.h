@@ -52,7 +52,8 @@ class AlchemistInfoPanel : public Component {
     void OnSelectItemForAlchemist(Item& item);
     void OnCompleteAlchemize(int count);
     void ResetTargetItems() { targetItems.clear(); }
-    static void AddRewardCraft(std::map<std::string, int>& rewards, const std::string& id, int count) {
+    static void AddRewardCraft(std::map<std::string, int>& rewards, const std::string& id,
+                               int count) {
         rewards[id] += count;
     }
 

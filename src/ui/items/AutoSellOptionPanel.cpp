@@ -45,7 +45,7 @@ void AutoSellOptionPanel::OnToggleSubrank(const std::string& subrank, bool isOn)
 void AutoSellOptionPanel::OnDisabled() {
     if (!std::exchange(changed, false) || !User::instance || !GameSaveDataManager::instance)
         return;
-    GameSaveDataManager::instance->SetString("autoSellOption",
-                        FJson::Serialize(User::instance->userInfo->autoSellOption));
+    GameSaveDataManager::instance->SetString(
+        "autoSellOption", FJson::Serialize(User::instance->userInfo->autoSellOption));
     GameSaveDataManager::instance->SetRemainSaveTime(1);
 }

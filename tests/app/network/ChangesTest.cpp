@@ -7,8 +7,8 @@
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/QuestCsvData.h"
 #include "data/tables/ShopCsvData.h"
-#include "net/ChatStore.h"
 #include "data/text/BigDouble.h"
+#include "net/ChatStore.h"
 #include "net/requests/ReplySections.h"
 #include "player/AttributeContainer.h"
 
@@ -62,7 +62,8 @@ TEST_F(Changes, BigNumbersLettersFlagsAndMembersAreSetToo) {
     auto set = [&](const char* name, const Json& value) {
         ReplySections::SetField(*RecordOf<RareFields>().Find(name), &record, value);
     };
-    for (auto [text, number] : {std::pair("1.5E+400", BigDouble(1.5, 400)), {"NaN", 0}, {"2B", 2e6}}) {
+    for (auto [text, number] :
+         {std::pair("1.5E+400", BigDouble(1.5, 400)), {"NaN", 0}, {"2B", 2e6}}) {
         set("huge", text);
         EXPECT_EQ(record.huge, number) << text;
     }

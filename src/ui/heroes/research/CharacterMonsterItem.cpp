@@ -133,13 +133,13 @@ void CharacterMonsterItem::Upgrade(bool isRealTouched) {
     user.EventChangeEquipment(*materialData);
     user.AddQuestCount(QuestMission::researchMonster, levels);
     HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "성장",
-                   .type = "몬스터 연구",
-                   .detail = monsterData->name,
-                   .resourceType = materialData->name,
-                   .resource = double(MaterialCount()),
-                   .resourceDelta = -double(price),
-                   .level = Level(),
-                   .result = std::to_string(levels)});
+                                                  .type = "몬스터 연구",
+                                                  .detail = monsterData->name,
+                                                  .resourceType = materialData->name,
+                                                  .resource = double(MaterialCount()),
+                                                  .resourceDelta = -double(price),
+                                                  .level = Level(),
+                                                  .result = std::to_string(levels)});
     ShowUpgradeEffectAni(isRealTouched);
     eventUpgrade(*this);
 }

@@ -7,8 +7,8 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/TimeHelper.h"
-#include "net/HttpNetworkManager.h"
 #include "net/GameSaveDataManager.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -64,12 +64,12 @@ void OnCompletedNow(const std::string& id, int cost) {
     user.AddQuestCount(QuestMission::researchDungeon, 1);
     // The log names gems, although the material pays.
     HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "성장",
-                   .type = "던전연구",
-                   .detail = "즉시완료",
-                   .resourceType = "보석",
-                   .resource = double(user.userInfo->dia),
-                   .resourceDelta = -double(cost),
-                   .level = user.userInfo->GetUpgrade(id)});
+                                                  .type = "던전연구",
+                                                  .detail = "즉시완료",
+                                                  .resourceType = "보석",
+                                                  .resource = double(user.userInfo->dia),
+                                                  .resourceDelta = -double(cost),
+                                                  .level = user.userInfo->GetUpgrade(id)});
     GameSaveDataManager::instance->SaveToServerNow();
 }
 }  // namespace
