@@ -22,6 +22,7 @@ class SkillUser;
 struct BattleUserInfo;
 struct CharacterInfo;
 struct EquipmentInfo;
+struct ItemInfo;
 class UserInfo;
 
 // The stats of a fighter, and the way to its other parts. Each stat is a column of rows, one row
@@ -105,6 +106,7 @@ class AttributeContainer : public Component {
     float GetExpRatio() const;  // how far it is towards its next level
 
     void SetEquipmentStats(EquipmentInfo& item, bool apply, bool calc);
+    void SetItemAttributes(const ItemInfo& item, bool apply);
     void ResetEquipmentValues(EquipmentInfo& item);
     void InitEquipEquipments();
     bool CanEquipEquipment(const EquipmentInfo&) const { return true; }  // anybody wears anything

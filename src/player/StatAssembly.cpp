@@ -12,6 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
+#include "player/ItemInfo.h"
 #include "player/User.h"
 
 // How the stats of a fighter are put together: from its row, level and stars, its role, abilities
@@ -245,6 +246,14 @@ void AttributeContainer::SetEquipmentStats(EquipmentInfo& item, bool apply, bool
             SubtractStatValue(ValueType::AddFix, attribute, value, calc);
     }
     User::MarkPowerChanged();
+}
+
+void AttributeContainer::SetItemAttributes(const ItemInfo& item, bool apply) {
+    int place = 0;
+    for (AttributeType attribute : item.attributes.Keys()) {
+        double value = item.GetValue(place++);
+        AddStatValue(ValueType::AddFix, attribute, apply ? value : -value);
+    }
 }
 
 void AttributeContainer::ResetEquipmentValues(EquipmentInfo& item) {

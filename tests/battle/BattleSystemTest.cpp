@@ -1,5 +1,7 @@
 #include "battle/stage/BattleSystem.h"
 
+#include "battle/stage/BattleCharacterItem.h"
+#include "core/present/EffectProperties.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "engine/scene/SceneObject.h"
@@ -56,4 +58,17 @@ TEST_F(BattleSystemTest, ASeriesReportsItsVictories) {
     EXPECT_EQ(requests[0].body, Json::Object({{"result", 0}, {"clearedWaveNum", 4}}));
     battle->object->Destroy();
     requests[0].onReply(Json::Object({{"success", true}}));  // nobody is left to hear it
+}
+
+TEST_F(BattleSystemTest, OnlyThePortraitOfTheFallenTurnsGrey) {
+    for (const auto& hero : Stage().battleCharacters[0]) {
+        auto& portrait = SceneObject::Create("Portrait").AddComponent<BattleCharacterItem>();
+        portrait.imageCharacter = &portrait.object->AddComponent<Image>();
+        portrait.imageCharacter->material = Material::Shared("UI/Effect");
+        portrait.attr = hero;
+        battle->battleCharacterItem0.push_back(&portrait);
+    }
+    battle->OnDie(*Stage().battleCharacters[0][1]->life);
+    for (size_t i = 0; i < battle->battleCharacterItem0.size(); ++i)
+        EXPECT_EQ(TweenVnExtension::GetGrayAmount(battle->battleCharacterItem0[i]->imageCharacter.Get()), i == 1 ? 1 : 0) << i;
 }

@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "battle/BattleView.h"
+#include "battle/units/Effect.h"
+#include "engine/world/EffectPlayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
@@ -44,4 +47,60 @@ TEST(Heroes, UseEverySkillOfTheirs) {
                 EXPECT_GT(uses[skill->Name()], 0)
                     << id << " never uses " << skill->Name() << ", life " << hero.life->lifeRate;
     }
+}
+
+namespace {
+// One hero against one enemy who outlasts the test, with the effects shown.
+class HeroSights : public testing::Test {
+protected:
+    HeroSights() {
+        if (CharacterCsvData::dict.empty())
+            DataTables::LoadAll();
+        BattleView::fxOn = true;
+    }
+    ~HeroSights() override { BattleView::fxOn = false; }
+
+    AttributeContainer& Duel(const std::string& id, float enemyX) {
+        AttributeContainer& hero = ground.AddHero(id, 20, {});
+        hero.SetGrade(3);
+        ground.Add(1, {enemyX, 0, 0}).SetStatValue(ValueType::Base, AttributeType::life, 1e9);
+        return hero;
+    }
+    static bool RunUntil(const std::function<bool()>& happened) {
+        for (int step = 0; step < 1500 && !happened(); ++step)
+            Loop::Run(0.02);
+        return happened();
+    }
+    // Whether the first whirl of a lancer is its mirror image.
+    std::optional<bool> WhirlIsMirrored(float enemyX) {
+        Duel("LancerR", enemyX);
+        std::optional<bool> mirrored;
+        RunUntil([&] {
+            for (const auto& effect : Effect::spawnedObjects)
+                if (auto* player = effect->GetComponent<EffectPlayer>(); player->effect == "whirl")
+                    mirrored = player->flipX;
+            return mirrored.has_value();
+        });
+        return mirrored;
+    }
+
+    BattleGround ground;
+};
+}  // namespace
+
+TEST_F(HeroSights, AWhirlToTheLeftIsMirrored) { EXPECT_EQ(WhirlIsMirrored(-2), true); }
+TEST_F(HeroSights, AWhirlToTheRightIsNot) { EXPECT_EQ(WhirlIsMirrored(2), false); }
+
+TEST_F(HeroSights, AFuseBurnsWithEachShotAndKeepsUpWithItsSkill) {
+    Skill& shot = *Duel("GunnerR", 6).skillUser->skillContainer.At(0);
+    auto& fuse = *shot.linkedStartParticles.at(0)->GetComponent<EffectPlayer>();
+    float slow = fuse.Seconds();
+    ASSERT_TRUE(RunUntil([&] { return fuse.object->ActiveSelf(); }));
+    shot.CancelSkill(false);
+    EXPECT_FALSE(fuse.object->ActiveSelf());
+
+    shot.AddRandomLevel(1);
+    EXPECT_FLOAT_EQ(fuse.Seconds(), slow / 1.15f);
+    shot.ResetAndRevertRandomLevelIncludeCombo();
+    EXPECT_FLOAT_EQ(fuse.Seconds(), slow);
 }

@@ -10,6 +10,7 @@
 #include "data/tables/LevelCsvData.h"
 #include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
+#include "player/ItemInfo.h"
 #include "player/User.h"
 
 using enum AttributeType;
@@ -225,4 +226,17 @@ TEST_F(Stats, PowerWeighsDefenceOffenceAndSkills) {
     hero.AddStatValue(ValueType::AddBuff, attack, 500);
     hero.SetFeverMode(2);
     EXPECT_DOUBLE_EQ(hero.GetPower(), power);
+}
+
+TEST_F(Stats, AnItemWithStatsOfItsOwnGivesItsUpgradedValuesAndTakesThemBack) {
+    ItemInfo item;
+    item.attributes = {{criticalValue, 1}, {attack, 2}};
+    item.attributeValues = {7, 30};
+    double bareAttack = hero.GetStatValue(physicalAttack);
+    double bareCritical = hero.GetStatValue(criticalValue);
+    hero.SetItemAttributes(item, true);
+    EXPECT_EQ(hero.GetStatValue(physicalAttack), bareAttack + 30);
+    EXPECT_EQ(hero.GetStatValue(criticalValue), bareCritical + 7);
+    hero.SetItemAttributes(item, false);
+    EXPECT_EQ(hero.GetStatValue(physicalAttack), bareAttack);
 }

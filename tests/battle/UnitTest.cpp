@@ -8,6 +8,9 @@
 #include "battle/skills/SectorEntity.h"
 #include "battle/skills/Skill.h"
 #include "battle/stage/AutoSwitch.h"
+#include "battle/units/ActionState.h"
+#include "battle/units/DeadState.h"
+#include "battle/units/NormalState.h"
 #include "battle/units/BattleContext.h"
 #include "battle/units/CharacterCreator.h"
 #include "battle/units/Effect.h"
@@ -393,4 +396,24 @@ TEST_F(Units, TheLeaderFollowsTheKeysAndThePartyTheLeader) {
     Loop::Run(0.5);
     ExpectNear(unit.Position(), before);
     BattleContext::Get().currentChapterData = nullptr;
+}
+
+TEST_F(Units, StatesLetThemWalkThenActAndStopThemAltogether) {
+    unit.object->AddComponent<ActionState>().enabled = false;
+    auto& normal = unit.object->AddComponent<NormalState>();
+    unit.skillUser->enabled = false;
+    mover.enabled = false;
+    normal.OnFindTarget();
+    EXPECT_TRUE(mover.enabled);
+    EXPECT_FALSE(unit.skillUser->enabled);
+    normal.OnTargetInActionRange();
+    EXPECT_TRUE(unit.skillUser->enabled);
+    EXPECT_FALSE(normal.enabled);
+
+    mover.SetDestination({10, 0, 0});
+    unit.object->AddComponent<DeadState>();
+    Loop::Run(0.5);
+    ExpectNear(unit.Position(), {});
+    EXPECT_FALSE(unit.skillUser->enabled);
+    EXPECT_FALSE(unit.eyer->enabled);
 }

@@ -8,7 +8,8 @@ REGISTER_COMPONENT(BattleCharacterItem)
 
 void BattleCharacterItem::SetCharacter(const std::string& uniqueId, int level,
                                        AttributeContainer* fighter) {
-    imageCharacter->sprite = CharacterIconSystem::GetIllust(uniqueId);
+    // Only heroes have an illustration.
+    imageCharacter->sprite = fighter && fighter->isMonster ? CharacterIconSystem::GetMonster(uniqueId) : CharacterIconSystem::GetIllust(uniqueId);
     textLevel->text = Format("Lv.{0}", level);
     attr = fighter;
 }

@@ -1,0 +1,3 @@
+#include "battle/units/DeadState.h"
+
+REGISTER_COMPONENT(DeadState)
