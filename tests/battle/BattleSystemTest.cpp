@@ -1,9 +1,9 @@
 #include "battle/stage/BattleSystem.h"
 
 #include "battle/stage/BattleCharacterItem.h"
-#include "core/present/EffectProperties.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
+#include "core/present/EffectProperties.h"
 #include "engine/scene/SceneObject.h"
 #include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
@@ -70,5 +70,8 @@ TEST_F(BattleSystemTest, OnlyThePortraitOfTheFallenTurnsGrey) {
     }
     battle->OnDie(*Stage().battleCharacters[0][1]->life);
     for (size_t i = 0; i < battle->battleCharacterItem0.size(); ++i)
-        EXPECT_EQ(TweenVnExtension::GetGrayAmount(battle->battleCharacterItem0[i]->imageCharacter.Get()), i == 1 ? 1 : 0) << i;
+        EXPECT_EQ(
+            TweenVnExtension::GetGrayAmount(battle->battleCharacterItem0[i]->imageCharacter.Get()),
+            i == 1 ? 1 : 0)
+            << i;
 }

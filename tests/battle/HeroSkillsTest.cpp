@@ -3,10 +3,9 @@
 #include <map>
 
 #include "battle/BattleView.h"
-#include "battle/units/Effect.h"
-#include "engine/world/EffectPlayer.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
+#include "battle/units/Effect.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
@@ -14,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneFile.h"
+#include "engine/world/EffectPlayer.h"
 #include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
 

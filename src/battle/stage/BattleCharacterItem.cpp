@@ -9,7 +9,9 @@ REGISTER_COMPONENT(BattleCharacterItem)
 void BattleCharacterItem::SetCharacter(const std::string& uniqueId, int level,
                                        AttributeContainer* fighter) {
     // Only heroes have an illustration.
-    imageCharacter->sprite = fighter && fighter->isMonster ? CharacterIconSystem::GetMonster(uniqueId) : CharacterIconSystem::GetIllust(uniqueId);
+    imageCharacter->sprite = fighter && fighter->isMonster
+                                 ? CharacterIconSystem::GetMonster(uniqueId)
+                                 : CharacterIconSystem::GetIllust(uniqueId);
     textLevel->text = Format("Lv.{0}", level);
     attr = fighter;
 }

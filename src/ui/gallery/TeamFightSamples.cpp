@@ -25,7 +25,8 @@ class TeamFightSamples : public Component {
     }
 
     void OnFrame() override {
-        if (battle->battleState == BattleSystem::BattleState::PreEnd && battle->remainEndTime > 0 && (battle->remainEndTime -= Clock::RealDelta()) <= 0)
+        if (battle->battleState == BattleSystem::BattleState::PreEnd && battle->remainEndTime > 0 &&
+            (battle->remainEndTime -= Clock::RealDelta()) <= 0)
             End();
     }
 
