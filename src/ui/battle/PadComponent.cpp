@@ -34,12 +34,13 @@ void PadComponent::OnCreated() {
     _oriSiblingIdx = object->SiblingIndex();
     InputSystem::hasPad = true;
     Input::multiTouch = true;
-    BackButtonManager::eventFrameOpened.Add(this, &PadComponent::OnFrameOpened);
 }
 
 void PadComponent::OnFirstRun() {
     VfxUtil::eventResizeScreenNextFrame.Add(this, &PadComponent::OnResizeScreen);
     OnResizeScreen();
+    // Not before the ring's place of rest is known: a popup of the title would send it there.
+    BackButtonManager::eventFrameOpened.Add(this, &PadComponent::OnFrameOpened);
 }
 
 void PadComponent::OnDisabled() {

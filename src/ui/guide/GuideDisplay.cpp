@@ -196,16 +196,17 @@ void GuideManager::Place(RectTransform& overlay, const RectTransform* target,
 void GuideManager::PointAt(const RectTransform& highlight) {
     Rect box = highlight.WorldBox();
     bool fromBelow = box.y > object->rect->WorldBox().Center().y;
+    constexpr float high = -156, gap = 24, face = 68, arrow = 114;
+    float pixels = object->WorldScale().x;
+    float top = std::min(box.y + box.height, object->rect->WorldBox().height - arrow * pixels);
     pointer->SetActive(true);
-    pointer->SetPosition({box.Center().x, fromBelow ? box.y : box.y + box.height, 0});
+    pointer->SetPosition({box.Center().x, fromBelow ? box.y : top, 0});
     pointer->SetLocalScale({1, fromBelow ? -1.f : 1.f, 1});
 
-    constexpr float high = -156, gap = 24, face = 68, arrow = 104;
-    float pixels = object->WorldScale().x;
     textBox->SetAnchoredPosition({face / 2, high});
     Rect words = textBox->WorldBox(), hole = currentGuideItem->maskTarget->WorldBox();
     if (!fromBelow)
-        hole.height = std::max(hole.height, box.y + box.height + arrow * pixels - hole.y);
+        hole.height = std::max(hole.height, top + arrow * pixels - hole.y);
     bool covers = words.x - face * pixels < hole.x + hole.width && hole.x < words.x + words.width &&
                   words.y < hole.y + hole.height && hole.y < words.y + words.height;
     if (covers)
@@ -227,5 +228,5 @@ void GuideManager::OnResizeScreen() {
     if (step.textType == TextType::FreeTransform)
         PointAt(*imageHighlightCircle);
     else if (step.textType == TextType::CenterTop && checkMaskTargetStop)
-        PointAt(*imageHighlight);
+        PointAt(step.inputField ? *imageInputFieldHighLight : *imageHighlight);
 }

@@ -8,9 +8,9 @@
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/ui/InputField.h"
+#include "net/GameSaveDataManager.h"
 #include "player/EquipmentInfo.h"
 #include "player/GuidePort.h"
-#include "player/SavePort.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/BackButtonManager.h"
@@ -195,7 +195,7 @@ void GuideManager::AddGuideQuestIdx(bool needRefresh, OpenEvent openEvent) {
     User::instance->InvokeEventUpdateUserInfoInt("guideQuestIdx", ++Player().guideQuestIdx, true);
     if (needRefresh)
         RefreshGuideQuest(openEvent);
-    SavePort::setRemainSaveTime(0.01f);
+    GameSaveDataManager::instance->SetRemainSaveTime(0.01f);
 }
 
 void GuideManager::SetConfirmedSpeechItemIdx(int idx) {

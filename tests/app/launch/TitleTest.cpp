@@ -17,6 +17,7 @@
 #include "net/HttpNetworkManager.h"
 #include "net/ServerLink.h"
 #include "services/local/SystemPage.h"
+#include "ui/battle/PadComponent.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -99,6 +100,13 @@ TEST_F(Title, TheBackKeyAgreesToNothing) {
     Run(.5);
     EXPECT_TRUE(IsOpen("Title/PopupRule/Frame"));
     EXPECT_EQ(Preferences::GetInt("__rule__"), 0);
+}
+
+TEST_F(Title, TheTermsLeaveTheStickInItsPlace) {
+    Launch("GameScene", 1);
+    const Vec2 place = PadComponent::instance->padOut->rect->AnchoredPosition();
+    Launch("GameScene", 1, {}, false);
+    EXPECT_EQ(PadComponent::instance->padOut->rect->AnchoredPosition(), place);
 }
 
 TEST_F(Title, ARefusedSignInLeavesNobodySignedInAndNoSecretInTheLog) {
