@@ -159,7 +159,7 @@ GroundPicture GroundPicture::Load(const std::string& file) {
     picture.image = Picture(head.width, head.height);
     bool whole(in.read(reinterpret_cast<char*>(picture.image.pixels.data()),
                        std::streamsize(picture.image.pixels.size())));
-    return whole ? picture : GroundPicture{};
+    return whole ? std::move(picture) : GroundPicture{};
 }
 
 uint64_t GroundPicture::SourceOf(const std::string& file) {
