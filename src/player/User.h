@@ -504,7 +504,8 @@ private:
     void GrantAndList(VEKReward reward, const UserLogRow& log);
     void CountClaim(const QuestCsvData& row, int levels, bool countsAsDaily);
     void PayGuildCoins(const QuestCsvData& row, int levels);
-    void ShowClaimedRewards();
+    void ShowClaimedRewards(const std::string& titles = {});
+    void CountClearedStages();
 
     struct Settlement;
     void Settle(const Settlement& settlement);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/collections/DictionaryExtensions.h"
 #include "core/math/Saturating.h"
 #include "data/GameConst.h"
 #include "data/tables/QuestCsvData.h"
@@ -125,13 +126,19 @@ int User::GetQuestRewardIng(const QuestCsvData& row, int offCount) {
     return levels;
 }
 
-void User::ShowClaimedRewards() {
+void User::ShowClaimedRewards(const std::string& titles) {
     PlayerView::eventRewards(
-        {rewards, Format(LocalizeManager::GetString("보상 획득 {0}회"), rewardCount)});
+        {rewards, Format(LocalizeManager::GetString("보상 획득 {0}회"), rewardCount), titles});
 }
 
 void User::GetQuestRewardEnd() {
-    ShowClaimedRewards();
+    std::string titles;
+    for (int typeIdx : DictionaryExtensions::FindOrEmpty(rewardDictForEvent, QuestType::title))
+        titles += (titles.empty() ? "" : ", ") +
+                  QuestCsvData::typeListDict.at(QuestType::title)[size_t(typeIdx)]->title;
+    if (!titles.empty())
+        RecalcStatAll();
+    ShowClaimedRewards(titles);
     for (const auto& [type, places] : std::exchange(rewardDictForEvent, {}))
         for (int typeIdx : places)
             EventChangeMyQuest(type, typeIdx);

@@ -249,6 +249,15 @@ void User::ClearChapter(const ChapterCsvData& chapter) {
     eventClearedChapter();
 }
 
+// A quest that opens after its stage was cleared doesn't ask for it again.
+void User::CountClearedStages() {
+    for (const QuestCsvData* row : RowsOf(clearChapter))
+        if (row->type != QuestType::main && !row->dayReset && row->missionNum >= 1 &&
+            row->missionNum <= userInfo->clearedChapterNum && CountsNow(*row) &&
+            GetQuestCount(row->uniqueIdStr) == 0)
+            SetQuestProgress(*row, 1);
+}
+
 bool User::IsClearedChapter(const ChapterCsvData& chapter) const {
     return userInfo->clearedChapterNum >= chapter.chapterNum;
 }

@@ -137,6 +137,7 @@ void User::ResetDay() {
             AnnounceQuest(**row);
         }
     AddQuestCount(QuestMission::attendance, 1);
+    CountClearedStages();
     for (auto [name, daily] : {std::pair{"guildBattleTicket", GameConst::GuildBattleMaxTicket},
                                {"guildDefenseTicket", GameConst::GuildDefenseMaxTicket},
                                {"memoryMarbles", GameConst::DayMemoryMarbles}}) {

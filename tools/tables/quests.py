@@ -48,9 +48,9 @@ def main_line():
     add("research1", "researchNormal", RESEARCH, 3, ("gold", 1000), saveBeforeIng=1)
     add("hero1", "summonCharacter", SUMMON_HERO, 10, ("dia", 100), saveBeforeIng=1)
     add("arcade1", "clearArcade", "지하 상가 {0}단계 클리어", 1, ("arcadeTicket", 1), missionNum=1)
-    add("getBuff4", "getBuff4", "버프 {0}회 받기", 1, ("dia", 50), saveBeforeIng=1)
+    add("getBuff4", "getBuff4", "버프 아이콘을 눌러 버프 {0}회 받기", 1, ("dia", 50), saveBeforeIng=1)
     clear(1, 8, 30)
-    add("nick", "changeNick", "닉네임 정하기", 1, ("dia", 50), saveBeforeIng=1)
+    add("nick", "changeNick", "설정에서 닉네임 정하기", 1, ("dia", 50), saveBeforeIng=1)
     add("levelUp2", "levelUpHunter", LEVEL_UP, 15, ("gold", 2000), saveBeforeIng=1)
     clear(1, 11, 100)
     add("dungeon1", "startResearchDungeon", "던전 연구 {0}회 시작", 1, ("dia", 50), saveBeforeIng=1)
@@ -106,6 +106,9 @@ def repeated():
             ("special", "special", "특성 강화 {0}회", 10, ("darkMatter", 100)),
             ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
         rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=0))
+    # Its own popup promises the next reward in an hour.
+    rows.append(quest("normal_playTime", "normal", "playTime", "{0}분 동안 접속", 60, ("dia", 10),
+                      maxLevel=0, rewardTime=3600))
     return rows
 
 

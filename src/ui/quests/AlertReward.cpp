@@ -7,73 +7,89 @@
 #include "core/present/TweenShortcuts.h"
 #include "engine/text/Utf.h"
 #include "ui/framework/UiSound.h"
+#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(AlertReward)
 
 void AlertReward::OnCreated() {
     instance = this;
     canvasGroup = GetComponent<CanvasGroup>();
-    for (RewardView* item : rewardItemParent->GetComponentsInChildren<RewardView>(true))
-        rewardItems.emplace_back(item);
+    if (rewardItems.empty())
+        rewardItems = HeroWidgets::EntriesOf<Item>(*rewardItemParent);
 }
 
-void AlertReward::ShowAlertRewards(const std::string& message,
+void AlertReward::ShowAlertRewards(const std::string& message, const std::string& chapterName,
+                                   const std::string& clearStr,
                                    const std::vector<VEKReward>& rewards, float duration) {
     constexpr int longest = 1024;  // UTF-16 units
     imageAlert->SetActive(true);
-    textAlert->text = CutUtf16(message, longest);
-    Tweens::Kill(canvasGroup.Get());
     canvasGroup->alpha = 0;
-    TweenVnExtension::DOFade(canvasGroup, 1, 0.5f, ClockKind::real).SetTarget(canvasGroup.Get());
-    Ref<RectTransform> banner = imageAlert->rect;
-    Tween::Make(
-        0.25f, ClockKind::real, [] {},
-        [banner](float way) { banner->contentShift = {0, 40 * (1 - way)}; })
-        .SetEase(Ease::OutBack)
-        .SetTarget(canvasGroup.Get())
-        .Link(imageAlert);
-
-    for (const Ref<RewardView>& item : rewardItems)
-        item->object->SetActive(false);
-    for (size_t i = 0; i < std::min(rewards.size(), rewardItems.size()); ++i)
-        ShowItem(i, rewards[i]);
+    FadeTo(1);
+    textAlert->text = CutUtf16(message, longest);
+    ShowItems(rewards);
     UiSound::Play(&AudioClips::stageClearSound);
-    TweenVnExtension::DOShineStart(cover);
+    StartShinePanel();
+    CloseAfter(duration);
+    if (clearAnimator) {
+        textAlert->object->SetActive(false);
+        clearAnimator->SetActive(false);
+        clearAnimator->SetActive(true);
+    }
+    if (chapterText)
+        chapterText->text = chapterName;
+    if (clearText)
+        clearText->text = clearStr;
+    if (male)
+        male->SetActive(false);
+    if (female)
+        female->SetActive(true);
+}
 
-    vn::cancelCall(delayCallId);
-    delayCallId = -1;
-    if (duration > 0) {
-        Ref<AlertReward> self = this;
-        delayCallId = vn::delayCallIgnoreTimeScale(duration, [self] {
+void AlertReward::ShowAlertRewardsTest() {
+    ShowAlertRewards("챕터 클리어 테스트", "테스트 챕터", "클리어", {}, 3);
+}
+
+Tween AlertReward::FadeTo(float alpha) {
+    fading.Kill();
+    return fading = TweenVnExtension::DOFade(canvasGroup, alpha, 0.5f, ClockKind::real);
+}
+
+void AlertReward::ShowItems(const std::vector<VEKReward>& rewards) {
+    SetOffItems();
+    rewardItemParent->SetActive(!rewards.empty());
+    for (size_t i = 0; i < std::min(rewards.size(), rewardItems.size()); ++i) {
+        rewardItems[i]->SetReward(rewards[i], "");
+        rewardItems[i]->ShowAppearAni(float(i) * .05f, true);
+    }
+}
+
+void AlertReward::SetOffItems() {
+    for (Item* item : rewardItems) {
+        item->SetNormalColor();
+        item->object->SetActive(false);
+    }
+}
+
+void AlertReward::StartShinePanel() {
+    TweenVnExtension::DOShineStart(object->Find("Frame/Cover")->GetComponent<Image>());
+}
+
+// In the place of the close that was due; 0 for none.
+void AlertReward::CloseAfter(float seconds) {
+    vn::cancelCall(std::exchange(delayCallId, -1));
+    if (seconds > 0)
+        delayCallId = vn::delayCallIgnoreTimeScale(seconds, [self = Ref(this)] {
             if (self)
                 self->CloseAlert();
         });
-    }
-}
-
-// One after another.
-void AlertReward::ShowItem(size_t slot, const VEKReward& reward) {
-    RewardView& item = *rewardItems[slot];
-    item.SetReward(reward, "");
-    item.object->SetActive(true);
-    if (auto* group = item.GetComponent<CanvasGroup>()) {
-        group->alpha = 0;
-        TweenVnExtension::DOFade(group, 1, 0.3f, ClockKind::real)
-            .SetDelay(0.05f * float(slot))
-            .SetTarget(canvasGroup.Get());
-    }
 }
 
 void AlertReward::CloseAlert() {
-    vn::cancelCall(delayCallId);
-    delayCallId = -1;
-    Ref<SceneObject> banner = imageAlert;
-    TweenVnExtension::DOFade(canvasGroup, 0, 0.5f, ClockKind::real)
-        .SetTarget(canvasGroup.Get())
-        .OnComplete([banner] {
-            if (banner)
-                banner->SetActive(false);
-        });
+    CloseAfter(0);
+    FadeTo(0).OnComplete([banner = imageAlert] {
+        if (banner)
+            banner->SetActive(false);
+    });
 }
 
-void AlertReward::OnDestroyed() { vn::cancelCall(delayCallId); }
+void AlertReward::OnDestroyed() { CloseAfter(0); }

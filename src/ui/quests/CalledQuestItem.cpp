@@ -24,6 +24,7 @@ bool CalledQuestItem::IsWorn() const {
 void CalledQuestItem::RefreshEquip() {
     textEquip->text = LC(IsWorn() ? "해제" : "장착");
     buttonEquip->GetComponent<Image>()->sprite = IsWorn() ? spriteEquip : spriteUnequip;
+    objectWorn->SetActive(IsWorn());
     textEquip->color =
         IsOwned() && !IsWorn() ? Color::Rgb(0x552604) : Color::Rgb(0xFFF6E6, IsOwned() ? 1 : .3f);
 }
@@ -39,9 +40,18 @@ void CalledQuestItem::_RefreshText() {
                                          : "보유 효과 : <color=#555555>{0}</color>"),
                                 Format(LC(csvData->statDesc1), csvData->stat1Value));
     buttonEquip->interactable = owned;
-    if (objectOwned)
-        objectOwned->SetActive(owned);
+    ShowMedal();
     RefreshEquip();
+}
+
+void CalledQuestItem::ShowMedal() {
+    constexpr uint32_t ribbons[] = {0x3FAE62, 0xE5504A, 0x3F8FE0, 0x9A55DD};
+    const bool owned = IsOwned();
+    objectOwned->SetActive(owned);
+    imageEmblem->SetSprite(csvData->uniqueIdStr);
+    imageEmblem->color = Color::Rgb(owned ? 0xA8560E : 0x3E4780);
+    imageRibbon->color =
+        Color::Rgb(ribbons[size_t(csvData->typeIdx) % std::size(ribbons)], owned ? 1 : .4f);
 }
 
 void CalledQuestItem::OnClickEquip() {

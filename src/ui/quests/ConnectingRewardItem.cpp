@@ -1,5 +1,6 @@
 #include "ui/quests/ConnectingRewardItem.h"
 
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/quests/QuestRules.h"
@@ -43,7 +44,8 @@ void ConnectingRewardItem::GetReward() {
     if (quest->level < next && quest->count >= csvData->GetCount(next))
         User::instance->GetQuestReward(csvData->uniqueIdStr);
     QuestWidgets::Shine(*rewardItem, false);
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToClient();
+    GameSaveDataManager::instance->SaveToServer(false);
     RefreshInfo();
 }
 

@@ -17,8 +17,12 @@ void QuestAttendanceItem::SetAttendance(AttendanceType kind, int day, const VEKR
     itemDay = day;
     textDay->text = Format(LC("{0}일차"), day);
     rewardItem->SetReward(reward);
-    if (objectSpecial)
-        objectSpecial->SetActive(day % (type == AttendanceType::attendance ? 10 : 7) == 0);
+    if (imageSpecial) {
+        imageSpecial->object->SetActive(day % DaysPerLine(type) == 0);
+        imageSpecial->color = Color::Rgb(object->SiblingIndex() + 1 == object->Parent()->ChildCount()
+                                             ? 0xB070F0
+                                             : 0xFFB83A);
+    }
     RefreshInfo();
 }
 

@@ -61,10 +61,23 @@ void QuestAttendancePanel::OnCreated() {
         if (productId == membership)
             RefreshAttendances();
     });
-    HeroWidgets::EntryAt<QuestAttendanceItem>(*attendanceParent, DayCount() - 1, [](auto&) {});
-    QuestWidgets::WatchDots(*noticeObjectChild, *attendanceParent);
+    MakeDays();
     if (user.started)
         OnServerEvents();
+}
+
+// They share the sheet however large it is; the last of a line is wider.
+void QuestAttendancePanel::MakeDays() {
+    const int columns = QuestAttendanceItem::DaysPerLine(type);
+    const float width = 1 / (float(columns) + .4f);
+    const float height = 1 / float((DayCount() + columns - 1) / columns);
+    for (int i = 0; i < DayCount(); ++i) {
+        auto& day = HeroWidgets::EntryAt<QuestAttendanceItem>(*attendanceParent, i, [](auto&) {});
+        const float left = float(i % columns) * width, top = 1 - float(i / columns) * height;
+        day.object->rect->SetAnchors({left, top - height},
+                                     {i % columns == columns - 1 ? 1 : left + width, top});
+    }
+    QuestWidgets::WatchDots(*noticeObjectChild, *attendanceParent);
 }
 
 void QuestAttendancePanel::OnFirstRun() {

@@ -29,6 +29,7 @@ class QuestAttendancePanel : public Component {
 private:
     bool IsStarter() const { return type != Type::attendance; }
     int DayCount() const;
+    void MakeDays();
     void OnServerEvents();
 
     const QuestCsvData* csvData = nullptr;

@@ -5,98 +5,110 @@
 #include "ui/framework/GotoUtil.h"
 #include "ui/framework/UiSound.h"
 
-void GoToMission(const QuestCsvData& row) {
-    GotoUtil& go = *GotoUtil::Instance;
-    switch (row.mission) {
-        using enum QuestMission;
+using enum QuestMission;
+
+namespace {
+using Destination = void (GotoUtil::*)();
+
+Destination DestinationOf(QuestMission mission) {
+    switch (mission) {
         case clearChapter:
         case moveChapter:
-            if (ChapterCsvData** stage = ChapterCsvData::chapterNumDict.Find(row.missionNum))
-                return go.Goto_TeleportPanel((*stage)->chapter, (*stage)->num);
-            return go.Goto_TeleportPanel();  // any stage will do
+            return &GotoUtil::Goto_TeleportPanel;
         case clearDungeon:
         case clearArcade:
         case clearVr:
         case clearLabyrinth:
         case clearDefense:
         case clearBoss:
-            return go.Goto_DungeonFrame();
+            return &GotoUtil::Goto_DungeonFrame;
         case damageBoss:
-            return go.Goto_DungeonFrame_WorldBoss();
+            return &GotoUtil::Goto_DungeonFrame_WorldBoss;
         case researchNormal:
-            return go.Goto_ResearchFrame_Normal();
+            return &GotoUtil::Goto_ResearchFrame_Normal;
         case researchHunter:
-            return go.Goto_ResearchFrame_Hunter();
+            return &GotoUtil::Goto_ResearchFrame_Hunter;
         case researchMonster:
-            return go.Goto_ResearchFrame_Monster();
+            return &GotoUtil::Goto_ResearchFrame_Monster;
         case setMonster:
-            return go.Goto_ResearchFrame_SetBonus();
+            return &GotoUtil::Goto_ResearchFrame_SetBonus;
         case researchDungeon:
         case startResearchDungeon:
-            return go.Goto_ResearchFrame_Dungeon();
+            return &GotoUtil::Goto_ResearchFrame_Dungeon;
         case levelUpHunter:
         case upgradeStar:
         case upgradeEquipment:
         case modifyEquipment:
-            return go.Goto_HunterFrame();
+            return &GotoUtil::Goto_HunterFrame;
         case ability:
         case tryAbility:
-            return go.Goto_HunterFrame_Ability();
+            return &GotoUtil::Goto_HunterFrame_Ability;
         case special:
-            return go.Goto_ResearchFrame_Special();
+            return &GotoUtil::Goto_ResearchFrame_Special;
         case rewardAttendance:
         case attendanceDay:
-            return go.Goto_QuestFrame_Attendance();
+            return &GotoUtil::Goto_QuestFrame_Attendance;
         case completeDaily:
-            return go.Goto_QuestFrame_Daily();
+            return &GotoUtil::Goto_QuestFrame_Daily;
         case summonEquipment:
-            return go.Goto_SummonFrame();
+            return &GotoUtil::Goto_SummonFrame;
         case summonCharacter:
-            return go.Goto_ScoutFrame();
+            return &GotoUtil::Goto_ScoutFrame;
         case equipEquipment:
         case combineEquipment:
         case allEquipments:
-            return go.Goto_HunterFrame_Equipment();
+            return &GotoUtil::Goto_HunterFrame_Equipment;
         case setBonus:
-            return go.Goto_HunterFrame_SetBonus();
+            return &GotoUtil::Goto_HunterFrame_SetBonus;
         case equipDrone:
         case combineDrone:
         case upgradeDrone:
-            return go.Goto_HunterFrame_Drone();
+            return &GotoUtil::Goto_HunterFrame_Drone;
         case equipNano:
         case createNano:
-            return go.Goto_HunterFrame_NanoMachine();
+            return &GotoUtil::Goto_HunterFrame_NanoMachine;
         case getCostume:
-            return go.Goto_CostumeFrame();
+            return &GotoUtil::Goto_CostumeFrame;
         case createComputer:
         case upgradeComputer:
         case useCpu:
         case makeUncommonCom:
-            return go.Goto_HunterFrame_Computer();
+            return &GotoUtil::Goto_HunterFrame_Computer;
         case combineAmplifier:
         case upgradeAmplifier:
-            return go.Goto_HunterFrame_Amplifier();
+            return &GotoUtil::Goto_HunterFrame_Amplifier;
         case attackSatellite:
-            return go.Goto_HunterFrame_Satellite();
+            return &GotoUtil::Goto_HunterFrame_Satellite;
         case roulette:
-            return go.Goto_EventFrame_Roulette();
+            return &GotoUtil::Goto_EventFrame_Roulette;
         case diceRotate:
-            return go.Goto_EventFrame_Dice();
+            return &GotoUtil::Goto_EventFrame_Dice;
         case getSecret:
-            return go.Goto_EventFrame_ChangeEvent();
+            return &GotoUtil::Goto_EventFrame_ChangeEvent;
         case useGuildCoin:
-            return go.Goto_GuildFrame_Shop();
+            return &GotoUtil::Goto_GuildFrame_Shop;
         case clearGuildBattle:
-            return go.Goto_GuildFrame_Battle();
+            return &GotoUtil::Goto_GuildFrame_Battle;
         case clearGuildDefense:
-            return go.Goto_GuildFrame_GuildDefense();
+            return &GotoUtil::Goto_GuildFrame_GuildDefense;
         case buyRandom:
-            return go.Goto_ShopFrame_Random();
-        case attendance:
-        case rewardEAttendance:
-        case completeDay:
-            return;
+            return &GotoUtil::Goto_ShopFrame_Random;
         default:
-            UiSound::Play(&AudioClips::costumeSelectSound);
+            return nullptr;
     }
+}
+}  // namespace
+
+bool HasDestination(const QuestCsvData& row) { return DestinationOf(row.mission) != nullptr; }
+
+void GoToMission(const QuestCsvData& row) {
+    GotoUtil& go = *GotoUtil::Instance;
+    if (row.mission == clearChapter || row.mission == moveChapter)
+        if (ChapterCsvData** stage = ChapterCsvData::chapterNumDict.Find(row.missionNum))
+            return go.Goto_TeleportPanel((*stage)->chapter, (*stage)->num);
+    if (Destination destination = DestinationOf(row.mission))
+        (go.*destination)();
+    else if (row.mission != attendance && row.mission != rewardEAttendance &&
+             row.mission != completeDay)
+        UiSound::Play(&AudioClips::costumeSelectSound);
 }

@@ -2,5 +2,7 @@
 
 class QuestCsvData;
 
-// Opens the screen on which the quest advances, if it has one.
+// Whether there is a screen on which the quest advances; kills and minutes have none.
+bool HasDestination(const QuestCsvData& row);
+// Opens that screen.
 void GoToMission(const QuestCsvData& row);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/loop/Clock.h"
+#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
@@ -57,6 +58,11 @@ void QuestItem::Listen() {
     User::instance->EventChangeMyQuest.Add(this, &QuestItem::OnChangeMyQuest);
     User::instance->EventUpdateUserInfoInt.Add(this, [this](const std::string& key, int) {
         if (key == "mainQuestIdx" && (!csvData || csvData->type == QuestType::main))
+            RefreshText();
+    });
+    // Only the server's list of events tells that a pass is complete, and it may come late.
+    User::instance->eventServerEvents.Add(this, [this] {
+        if (csvData && csvData->type == QuestType::battlePass)
             RefreshText();
     });
     LocalizeManager::eventChangeLanguage.Add(this, [this] { _reserveRefreshText = true; });
@@ -162,6 +168,8 @@ void QuestItem::ShowButtons(bool canGet, bool isOver) {
         pressDepth = buttonGet->pressDepth;
     buttonGet->pressDepth = canGet ? *pressDepth : 0;
     if (buttonGoto) {
+        buttonGoto->object->SetActive(csvData && HasDestination(*csvData) && !isOver &&
+                                      (canGet || currentLevel < NextLevel()));
         buttonGoto->interactable = !canGet;
         Dim(buttonGotoText, canGet);
     }
@@ -187,6 +195,7 @@ void QuestItem::_RefreshText() {
     const bool underWay = currentLevel < next && currentCount < target;
     ShowState(QuestRules::StateText(*csvData, quest, target), underWay ? .5f : 1);
     ShowBar(underWay ? float(currentCount) / float(target) : 1);
+    textProgress->color = Color::Rgb(underWay ? 0xA9B3DF : 0x8AF3BD);
     textProgress->text = QuestRules::ProgressText(*csvData, quest, target);
     textDesc->text = QuestRules::Description(*csvData, target);
 }
@@ -230,7 +239,7 @@ void QuestItem::Claim() {
             return;
     }
     QuestWidgets::Shine(*rewardItem, false);
-    SavePort::saveNow();
+    GameSaveDataManager::instance->SaveToServerNow();
     eventGetReward();
 }
 

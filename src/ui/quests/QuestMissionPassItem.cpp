@@ -14,8 +14,8 @@ const std::string QuestMissionPassItem::missionPassFreeName(GameConst::MissionPa
 const std::string QuestMissionPassItem::missionPassCashName(GameConst::MissionPassCashs[0]);
 
 void QuestMissionPassItem::OnCreated() {
-    buttonGetFree->eventClick.Add(this, [this] { GetFree(false); });
-    buttonGetCash->eventClick.Add(this, [this] { GetCash(false); });
+    buttonGetFree->eventClick.Add(this, [this] { OnClickGetFree(); });
+    buttonGetCash->eventClick.Add(this, [this] { OnClickGetCash(); });
 }
 
 void QuestMissionPassItem::SetMissionPass(const MissionPassCsvData& row) {
@@ -23,6 +23,7 @@ void QuestMissionPassItem::SetMissionPass(const MissionPassCsvData& row) {
     freeRewardItem->SetReward(row.freeReward);
     cashRewardItem->SetReward(row.cashReward);
     textNum->text = ToStringLC(row.num, "N0");
+    textOpenPrice->text = ToStringLC(GameConst::BattlePassItemOpenPrice, "N0");
     RefreshInfo();
 }
 
@@ -55,11 +56,11 @@ void QuestMissionPassItem::RefreshShine() {
     QuestWidgets::Shine(*cashRewardItem, objectCanConfirmCash->ActiveSelf());
 }
 
-void QuestMissionPassItem::GetFree(bool inBatch) {
+void QuestMissionPassItem::OnClickGetFree(bool inBatch) {
     Claim(missionPassFreeName, csvData->freeReward, inBatch);
 }
 
-void QuestMissionPassItem::GetCash(bool inBatch) {
+void QuestMissionPassItem::OnClickGetCash(bool inBatch) {
     if (User::instance->IsPurchasedCurrentSeasonPass())
         Claim(missionPassCashName, csvData->cashReward, inBatch);
 }

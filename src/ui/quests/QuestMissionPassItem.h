@@ -6,18 +6,18 @@
 
 // One level of the mission pass: a reward for everybody, and one for those who bought the pass.
 class QuestMissionPassItem : public Component {
-    COMPONENT(QuestMissionPassItem, Component, buttonOpen, buttonGetFree, buttonGetCash,
+    COMPONENT(QuestMissionPassItem, Component, buttonOpen, textOpenPrice, buttonGetFree, buttonGetCash,
               freeRewardItem, cashRewardItem, textNum, objectDarkNum, objectDarkFree,
               objectDarkCash, objectLockedCash, objectConfirmFree, objectConfirmCash,
               objectCanConfirmFree, objectCanConfirmCash, noticeChildFree, noticeChildCash)
-    REQUIRED(buttonOpen, buttonGetFree, buttonGetCash, freeRewardItem, cashRewardItem, textNum,
+    REQUIRED(buttonOpen, textOpenPrice, buttonGetFree, buttonGetCash, freeRewardItem, cashRewardItem, textNum,
              objectDarkNum, objectDarkFree, objectDarkCash, objectLockedCash, objectConfirmFree,
              objectConfirmCash, objectCanConfirmFree, objectCanConfirmCash, noticeChildFree,
              noticeChildCash)
 
     Ref<Button> buttonOpen, buttonGetFree, buttonGetCash;
     Ref<Item> freeRewardItem, cashRewardItem;
-    Ref<Label> textNum;
+    Ref<Label> textNum, textOpenPrice;
     Ref<SceneObject> objectDarkNum, objectDarkFree, objectDarkCash, objectLockedCash;
     Ref<SceneObject> objectConfirmFree, objectConfirmCash;        // claimed
     Ref<SceneObject> objectCanConfirmFree, objectCanConfirmCash;  // can be claimed
@@ -30,8 +30,8 @@ class QuestMissionPassItem : public Component {
     void SetMissionPass(const MissionPassCsvData& row);
     void RefreshInfo();
     // Each only if it is its turn. In a batch the popup waits for the batch's end.
-    void GetFree(bool inBatch);
-    void GetCash(bool inBatch);
+    void OnClickGetFree(bool inBatch = false);
+    void OnClickGetCash(bool inBatch = false);
 
     void OnCreated() override;
     void OnEnabled() override { RefreshShine(); }

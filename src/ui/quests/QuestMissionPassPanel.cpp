@@ -12,6 +12,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/TextReward.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
@@ -33,7 +34,6 @@ void QuestMissionPassPanel::OnCreated() {
     buttonBuyPass->eventClick.Add(this, &QuestMissionPassPanel::OnClickBuyPass);
     buttonDetail->eventClick.Add(this, &QuestMissionPassPanel::OnClickDetail);
     buttonGetAll->eventClick.Add(this, &QuestMissionPassPanel::OnClickGetAll);
-    popupConfirmOpen->eventOnConfirm.Add(this, &QuestMissionPassPanel::OnConfirmOpen);
     user.EventChangeMyQuest.Add(this, [this](QuestType type, int) {
         if (type == QuestType::missionPass)
             RefrshItemsInfo();
@@ -55,8 +55,7 @@ void QuestMissionPassPanel::MakeLevels() {
             &HeroWidgets::EntryAt<QuestMissionPassItem>(*missionPassParent, i, [](auto&) {}));
     QuestWidgets::WatchDots(*noticeObjectChild, *missionPassParent);
     for (size_t i = 0; i < missionList.size(); ++i) {
-        missionPassItems[i]->buttonOpen->eventClick.Add(this,
-                                                        [this] { popupConfirmOpen->SetOn(); });
+        missionPassItems[i]->buttonOpen->eventClick.Add(this, &QuestMissionPassPanel::OnClickOpen);
         missionPassItems[i]->SetMissionPass(*missionList[i]);
     }
 }
@@ -119,14 +118,23 @@ void QuestMissionPassPanel::OnClickGetAll() {
         return AlertUI::Show("받을 수 있는 보상이 없습니다.");
     User::instance->GetQuestRewardStart();
     for (QuestMissionPassItem* item : missionPassItems) {
-        item->GetFree(true);
-        item->GetCash(true);
+        item->OnClickGetFree(true);
+        item->OnClickGetCash(true);
     }
     User::instance->GetMissionAndAttendanceRewardEnd();
 }
 
+void QuestMissionPassPanel::OnClickOpen() {
+    popupConfirmOpen->SetTitleAndDescAndPrice(
+        LC("안내"), LC("보석을 소모하여\n다음 단계를 여시겠습니까?"),
+        ToStringLC(GameConst::BattlePassItemOpenPrice, "N0"), TextReward::Icon(VEKReward::Type::dia),
+        false, [panel = Ref(this)] {
+            if (panel)
+                panel->OnConfirmOpen();
+        });
+}
+
 void QuestMissionPassPanel::OnConfirmOpen() {
-    popupConfirmOpen->SetOff(false);
     if (!object->ActiveInHierarchy())
         return;
     User& user = *User::instance;

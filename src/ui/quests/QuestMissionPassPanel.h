@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/ScrollRect.h"
-#include "ui/framework/BaseFrame.h"
+#include "ui/framework/PopupConfirm.h"
 #include "ui/framework/widgets/NoticeObject.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/quests/QuestMissionPassItem.h"
@@ -20,12 +20,13 @@ class QuestMissionPassPanel : public Component {
     Ref<SceneObject> noticeGetAll;
     Ref<SceneObject> missionPassParent;  // its first child is the pattern of a level
     Ref<NoticeObject> noticeObjectChild;
-    Ref<BaseFrame> popupConfirmOpen;
+    Ref<PopupConfirm> popupConfirmOpen;
     Ref<Label> textMissionLevel, textMissionCoin, textSeason, textDate, textMissionPassPrice;
     Ref<SlicedProgressBar> imageGauge;
     Ref<ScrollRect> missionScrollRect;
 
     void OnClickGetAll();
+    void OnClickOpen();
     void OnConfirmOpen();
     void OnClickBuyPass();
     void OnClickDetail();

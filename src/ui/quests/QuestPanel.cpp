@@ -47,7 +47,7 @@ void QuestPanel::ListenToPlayer() {
                 OnChangeMyQuest(type, 0);
         });
     }
-    if (type == QuestType::daily)
+    if (type != QuestType::main)
         user.eventClearedChapter.Add(this, &QuestPanel::SetQuestItems);
     if (type == QuestType::title)
         user.eventChangeCalledTitleKey.Add(this, &QuestPanel::OnChangeCalledTitleKey);

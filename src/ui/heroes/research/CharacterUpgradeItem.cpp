@@ -124,6 +124,7 @@ void CharacterUpgradeItem::CountQuests(int count) const {
         {AttributeType::ep, QuestMission::ep, true},
         {AttributeType::regenEp, QuestMission::regenEp, true},
         {AttributeType::regenLife, QuestMission::regenLife, true},
+        {AttributeType::drainLife, QuestMission::regenLife, true},  // what that research gives
         {AttributeType::criticalRatePoint, QuestMission::criticalRatePoint, false},
         {AttributeType::criticalValue, QuestMission::criticalValue, false},
         {AttributeType::criticalResist, QuestMission::criticalResist, false},
