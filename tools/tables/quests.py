@@ -48,7 +48,7 @@ def main_line():
     add("research1", "researchNormal", RESEARCH, 3, ("gold", 1000), saveBeforeIng=1)
     add("hero1", "summonCharacter", SUMMON_HERO, 10, ("dia", 100), saveBeforeIng=1)
     add("arcade1", "clearArcade", "지하 상가 {0}단계 클리어", 1, ("arcadeTicket", 1), missionNum=1)
-    add("getBuff4", "getBuff4", "버프 아이콘을 눌러 버프 {0}회 받기", 1, ("dia", 50), saveBeforeIng=1)
+    add("getBuff4", "getBuff4", "위쪽의 버프 4개 모두 켜기", 1, ("dia", 50), saveBeforeIng=1)
     clear(1, 8, 30)
     add("nick", "changeNick", "설정에서 닉네임 정하기", 1, ("dia", 50), saveBeforeIng=1)
     add("levelUp2", "levelUpHunter", LEVEL_UP, 15, ("gold", 2000), saveBeforeIng=1)

@@ -79,6 +79,8 @@ void PopupReward::SetRewards(const std::vector<VEKReward>& rewards, const std::s
     Layout::Rebuild(*object->rect);
     for (size_t i = 0; i < shown; ++i)
         rewardItems[i]->ShowAppearAni(float(i) * .05f);
+    if (objectMedal)
+        objectMedal->SetActive(shown == 0 && !rewardTitle.empty());
     if (textRewardTitle) {
         textRewardTitle->object->SetActive(!rewardTitle.empty());
         textRewardTitle->text = rewardTitle.empty() ? "" : LC(rewardTitle);

@@ -16,11 +16,12 @@ std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards,
 //
 //     PopupReward::instance->SetRewards(rewards, "", title);
 class PopupReward : public BaseFrame {
-    COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems)
+    COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems, objectMedal)
     REQUIRED(rewardItemParent)
     using Title = std::optional<std::string>;  // translated already; none: "보상 획득"
 
     static inline Ref<PopupReward> instance;
+    Ref<SceneObject> objectMedal;  // stands in for the rewards when a title is all there is
     Ref<SceneObject> rewardItemParent;
     Ref<Label> textTitle, textRewardTitle;
     std::vector<Ref<Item>> rewardItems;  // none: all below `rewardItemParent`

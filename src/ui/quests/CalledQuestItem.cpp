@@ -6,6 +6,15 @@
 
 REGISTER_COMPONENT(CalledQuestItem)
 
+namespace {
+// The grey that the texts bring along can't be read on a tray.
+std::string Lightened(std::string text) {
+    if (size_t at = text.find("#555555"); at != std::string::npos)
+        text.replace(at, 7, "#8C90A4");
+    return text;
+}
+}  // namespace
+
 void CalledQuestItem::OnCreated() {
     QuestItem::OnCreated();
     buttonEquip->eventClick.Add(this, &CalledQuestItem::OnClickEquip);
@@ -35,9 +44,9 @@ void CalledQuestItem::_RefreshText() {
         return;
     const bool owned = IsOwned();
     textCalledTitle->text =
-        Format(owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title);
-    textStatDesc->text = Format(LC(owned ? "보유 효과 : <color=#00ff00>{0}</color>"
-                                         : "보유 효과 : <color=#555555>{0}</color>"),
+        Lightened(Format(owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title));
+    textStatDesc->text = Format(Lightened(LC(owned ? "보유 효과 : <color=#00ff00>{0}</color>"
+                                         : "보유 효과 : <color=#555555>{0}</color>")),
                                 Format(LC(csvData->statDesc1), csvData->stat1Value));
     buttonEquip->interactable = owned;
     ShowMedal();

@@ -29,6 +29,7 @@ class QuestScreens : public NetworkGround {
 protected:
     explicit QuestScreens(const char* record = "tutorial-done") : NetworkGround(record) {
         Record().sevenDayNum = -1;
+        Player().attendanceRoutine.reset();  // it asked before there was a server
         NextDay(1, 1);
     }
 
@@ -50,7 +51,11 @@ protected:
         Run(0.2);
         ASSERT_EQ(Record().lastAttendanceClientDate, day);
     }
-    void AnnouncePass() { Player().SetServerEvents({{.type = ServerEventType::battlePass}}); }
+    void AnnouncePass() {
+        ServerEvent pass;
+        pass.type = ServerEventType::battlePass;
+        Player().SetServerEvents({pass});
+    }
     void ClearUpTo(int chapterNum) {
         for (const auto& [num, stage] : ChapterCsvData::chapterNumDict)
             if (stage->IsChapterField() && num > Record().clearedChapterNum && num <= chapterNum)
