@@ -4,11 +4,13 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Forcer.h"
 #include "battle/units/SkillUser.h"
+#include "core/collections/DictionaryExtensions.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/LevelCsvData.h"
+#include "data/tables/QuestCsvData.h"
 #include "engine/scene/SceneObject.h"
 #include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
@@ -107,13 +109,24 @@ double AttributeContainer::GetBaseStat(AttributeType attribute, int level, int g
     }
 }
 
-// A special that raises a stat by a share of itself names that share in percent.
+// Specials and titles that raise a stat by a share of itself name that share in percent.
+static double UnitOf(ValueType type) { return type == ValueType::MultiplyAFix ? 0.01 : 1; }
+
 static void ApplySpecials(AttributeContainer& hero) {
     for (const auto& [key, level] : hero.characterInfo->upgrades)
-        if (const CharacterUpgradeCsvData* row = FindUpgrade(key)) {
-            double unit = row->valueType == ValueType::MultiplyAFix ? 0.01 : 1;
-            hero.stats[int(row->valueType)][int(row->stat)] += row->value * level * unit;
-        }
+        if (const CharacterUpgradeCsvData* row = FindUpgrade(key))
+            hero.stats[int(row->valueType)][int(row->stat)] +=
+                row->value * level * UnitOf(row->valueType);
+}
+
+// Every title that is owned helps, worn or not.
+static void ApplyTitles(AttributeContainer& hero, const UserInfo& user) {
+    for (const QuestCsvData* row :
+         DictionaryExtensions::FindOrEmpty(QuestCsvData::typeListDict, QuestType::title))
+        if (const QuestInfo* quest = user.myQuests.Find(row->uniqueIdStr);
+            quest && quest->level >= 1)
+            hero.stats[int(row->stat1ValueType)][int(row->stat1)] +=
+                row->stat1Value * UnitOf(row->stat1ValueType);
 }
 
 void AttributeContainer::UpdateAttributes() {
@@ -197,6 +210,7 @@ void AttributeContainer::ApplyUpgrades() {
     factors[int(coolBonusRate)] /= AdBuff::epRegen.Factor();
 
     const UserInfo& user = User::instance ? *User::instance->userInfo : *curUserInfo;
+    ApplyTitles(*this, user);
     for (const auto& [key, upgrade] : user.myUpgrades) {
         const CharacterUpgradeCsvData* row = FindUpgrade(key);
         if (!row)

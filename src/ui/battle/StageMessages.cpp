@@ -28,7 +28,8 @@ void StageMessages::OnCreated() {
     StageView::eventFirstClear.Add(this, [](const ChapterCsvData& chapter) {
         if (AlertReward::instance)
             AlertReward::instance->ShowAlertRewards(Format(LC("{0} 클리어!"), chapter.name),
-                                                    chapter.name, LC("클리어!"), chapter.rewards, 3);
+                                                    chapter.name, LC("클리어!"), chapter.rewards,
+                                                    3);
     });
     PlayerView::eventRewards.Add(this, [](const PlayerView::Rewards& rewards) {
         if (PopupReward::instance)

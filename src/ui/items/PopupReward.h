@@ -16,7 +16,8 @@ std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards,
 //
 //     PopupReward::instance->SetRewards(rewards, "", title);
 class PopupReward : public BaseFrame {
-    COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems, objectMedal)
+    COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems,
+              objectMedal)
     REQUIRED(rewardItemParent)
     using Title = std::optional<std::string>;  // translated already; none: "보상 획득"
 

@@ -43,10 +43,10 @@ void CalledQuestItem::_RefreshText() {
     if (!csvData)
         return;
     const bool owned = IsOwned();
-    textCalledTitle->text =
-        Lightened(Format(owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title));
+    textCalledTitle->text = Lightened(Format(
+        owned ? "<color=#00ff00>{0}</color>" : "<color=#555555>{0}</color>", csvData->title));
     textStatDesc->text = Format(Lightened(LC(owned ? "보유 효과 : <color=#00ff00>{0}</color>"
-                                         : "보유 효과 : <color=#555555>{0}</color>")),
+                                                   : "보유 효과 : <color=#555555>{0}</color>")),
                                 Format(LC(csvData->statDesc1), csvData->stat1Value));
     buttonEquip->interactable = owned;
     ShowMedal();

@@ -6,7 +6,8 @@
 class CalledQuestItem : public QuestItem {
     COMPONENT(CalledQuestItem, QuestItem, textCalledTitle, textStatDesc, textEquip, buttonEquip,
               spriteEquip, spriteUnequip, objectOwned, objectWorn, imageEmblem, imageRibbon)
-    REQUIRED(textCalledTitle, textStatDesc, textEquip, buttonEquip, objectOwned, objectWorn, imageEmblem, imageRibbon)
+    REQUIRED(textCalledTitle, textStatDesc, textEquip, buttonEquip, objectOwned, objectWorn,
+             imageEmblem, imageRibbon)
 
     Ref<Label> textCalledTitle, textStatDesc, textEquip;
     Ref<Button> buttonEquip;

@@ -19,9 +19,8 @@ void QuestAttendanceItem::SetAttendance(AttendanceType kind, int day, const VEKR
     rewardItem->SetReward(reward);
     if (imageSpecial) {
         imageSpecial->object->SetActive(day % DaysPerLine(type) == 0);
-        imageSpecial->color = Color::Rgb(object->SiblingIndex() + 1 == object->Parent()->ChildCount()
-                                             ? 0xB070F0
-                                             : 0xFFB83A);
+        imageSpecial->color = Color::Rgb(
+            object->SiblingIndex() + 1 == object->Parent()->ChildCount() ? 0xB070F0 : 0xFFB83A);
     }
     RefreshInfo();
 }

@@ -29,7 +29,9 @@ class QuestAttendanceItem : public Component {
     static std::string QuestOf(AttendanceType type) { return std::string(EnumName(type)); }
 
     // Every so many days pay more, and end a line of the calendar.
-    static int DaysPerLine(AttendanceType type) { return type == AttendanceType::attendance ? 10 : 7; }
+    static int DaysPerLine(AttendanceType type) {
+        return type == AttendanceType::attendance ? 10 : 7;
+    }
 
     void SetAttendance(AttendanceType kind, int day, const VEKReward& reward);
     void RefreshInfo();

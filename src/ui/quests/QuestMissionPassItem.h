@@ -6,14 +6,14 @@
 
 // One level of the mission pass: a reward for everybody, and one for those who bought the pass.
 class QuestMissionPassItem : public Component {
-    COMPONENT(QuestMissionPassItem, Component, buttonOpen, textOpenPrice, buttonGetFree, buttonGetCash,
-              freeRewardItem, cashRewardItem, textNum, objectDarkNum, objectDarkFree,
+    COMPONENT(QuestMissionPassItem, Component, buttonOpen, textOpenPrice, buttonGetFree,
+              buttonGetCash, freeRewardItem, cashRewardItem, textNum, objectDarkNum, objectDarkFree,
               objectDarkCash, objectLockedCash, objectConfirmFree, objectConfirmCash,
               objectCanConfirmFree, objectCanConfirmCash, noticeChildFree, noticeChildCash)
-    REQUIRED(buttonOpen, textOpenPrice, buttonGetFree, buttonGetCash, freeRewardItem, cashRewardItem, textNum,
-             objectDarkNum, objectDarkFree, objectDarkCash, objectLockedCash, objectConfirmFree,
-             objectConfirmCash, objectCanConfirmFree, objectCanConfirmCash, noticeChildFree,
-             noticeChildCash)
+    REQUIRED(buttonOpen, textOpenPrice, buttonGetFree, buttonGetCash, freeRewardItem,
+             cashRewardItem, textNum, objectDarkNum, objectDarkFree, objectDarkCash,
+             objectLockedCash, objectConfirmFree, objectConfirmCash, objectCanConfirmFree,
+             objectCanConfirmCash, noticeChildFree, noticeChildCash)
 
     Ref<Button> buttonOpen, buttonGetFree, buttonGetCash;
     Ref<Item> freeRewardItem, cashRewardItem;

@@ -127,8 +127,8 @@ void QuestMissionPassPanel::OnClickGetAll() {
 void QuestMissionPassPanel::OnClickOpen() {
     popupConfirmOpen->SetTitleAndDescAndPrice(
         LC("안내"), LC("보석을 소모하여\n다음 단계를 여시겠습니까?"),
-        ToStringLC(GameConst::BattlePassItemOpenPrice, "N0"), TextReward::Icon(VEKReward::Type::dia),
-        false, [panel = Ref(this)] {
+        ToStringLC(GameConst::BattlePassItemOpenPrice, "N0"),
+        TextReward::Icon(VEKReward::Type::dia), false, [panel = Ref(this)] {
             if (panel)
                 panel->OnConfirmOpen();
         });

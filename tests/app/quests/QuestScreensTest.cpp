@@ -7,6 +7,7 @@
 #include "app/network/NetworkGround.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
+#include "player/AttributeContainer.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/GotoUtil.h"
 #include "ui/framework/PopupWaitPanel.h"
@@ -47,9 +48,9 @@ protected:
             reply.Set("serverEvent", Json::Object({{"season", eventSeason}}));
         server.Script("/checkAttendance", {reply});
         Record().adventureRewardTime = day;
+        SimulatedDate::skipped += (day - DateTimeOffset::Now()).TotalSeconds();
         Player().SetServerTime(day);
-        Run(0.2);
-        ASSERT_EQ(Record().lastAttendanceClientDate, day);
+        ASSERT_TRUE(RunUntil([&] { return Record().lastAttendanceClientDate == day; }));
     }
     void AnnouncePass() {
         ServerEvent pass;
@@ -221,7 +222,7 @@ TEST_F(QuestScreens, OnlyAnAdvertisementWatchedInTimePaysTheExtra) {
 
     Player().mails.emplace_back().rewards.emplace_back(RewardType::adRemove, 1);
     row.OnClickGet();
-    Click("Popups/PopupNotice/Board/ButtonConfirm");
+    Click("Popups/PopupNotice/Frame/ButtonConfirm");
     EXPECT_TRUE(IsOpen("FrameGroup/MailFrame"));
     EXPECT_EQ(Record().dia, gems);
     EXPECT_TRUE(row._isAdNotice);
@@ -238,10 +239,12 @@ TEST_F(QuestScreens, AStageClearedBeforeItsDayCountsWhenTheDayComes) {
 
 TEST_F(QuestScreens, TitlesClaimedTogetherHelpAtOnce) {
     ClearUpTo(Quest("title_clear2").missionNum);
-    const double power = Player().GetCharacterPowers().best5;
+    AttributeContainer& hero = *Player().GetAttrByUniqueId("ArcherR");
+    const double life = hero.GetStatValue(AttributeType::life);
     Find<QuestPanel>(quests + "Titles").OnClickGetAll();
     Run(0.1);
-    EXPECT_GT(Player().GetCharacterPowers().best5, power);
+    EXPECT_NEAR(hero.GetStatValue(AttributeType::life) / life,
+                1 + Quest("title_clear2").stat1Value / 100, 0.002);
     EXPECT_EQ(PopupReward::instance->textRewardTitle->text, "숲의 새내기, 반딧불 친구");
 }
 
