@@ -7,6 +7,7 @@
 #include "app/network/NetworkGround.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
+#include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/GotoUtil.h"
@@ -33,6 +34,8 @@ protected:
         Player().attendanceRoutine.reset();  // it asked before there was a server
         NextDay(1, 1);
     }
+
+    ~QuestScreens() override { SimulatedDate::skipped = 0; }
 
     // The server counts a day, and perhaps begins seasons with it.
     void NextDay(int passSeason = 0, int eventSeason = 0) {
