@@ -64,8 +64,17 @@ Routine ClaimPage() {
     co_await ClaimQuests();
     for (Ref<QuestAttendancePanel> calendar : AllShown<QuestAttendancePanel>())
         co_await Take(calendar->buttonGet);
-    if (Sees("//BattlePass/Pass/GetAll"))
-        co_await Take("//BattlePass/Pass/GetAll");
+    // The days of the first week and the two halves of the pass have tabs of their own.
+    for (std::string tab :
+         {"SevenDays/Tabs/Day1", "SevenDays/Tabs/Day2", "SevenDays/Tabs/Day3",
+          "SevenDays/Tabs/Day4", "SevenDays/Tabs/Day5", "SevenDays/Tabs/Day6",
+          "SevenDays/Tabs/Day7", "BattlePass/Tabs/Quests", "BattlePass/Tabs/Track"})
+        if (Sees("//" + tab + "/Dot")) {
+            co_await Press("//" + tab);
+            co_await ClaimQuests();
+        }
+    if (Sees("//BattlePass/Track/GetAll"))
+        co_await Take("//BattlePass/Track/GetAll");
     for (Ref<EventGamePanel> game : AllShown<EventGamePanel>())
         co_await PlayEventGame(game);
     co_await Exchange();
