@@ -1,6 +1,9 @@
 #include "engine/app/Program.h"
 
+#include <malloc.h>
+#include <sys/mman.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -196,8 +199,23 @@ RendererOptions Rendering(const Options& options) {
     return rendering;
 }
 
+// A game that draws fills some hundred megabytes as it starts, and the system takes longer to hand
+// them out in small pages than the game takes to fill them. Room that is never used costs nothing.
+void AskForLargePages() {
+    constexpr int room = 512 << 20, largestPiece = 32 << 20, page = 4096;
+    mallopt(M_MMAP_THRESHOLD, largestPiece);
+    mallopt(M_TOP_PAD, room);
+    const auto before = reinterpret_cast<uintptr_t>(sbrk(0)) / page * page;
+    void* volatile piece = std::malloc(largestPiece / 2);  // makes the heap grow now
+    madvise(reinterpret_cast<void*>(before), reinterpret_cast<uintptr_t>(sbrk(0)) - before,
+            MADV_HUGEPAGE);
+    std::free(piece);
+}
+
 // Answers whether all went well.
 bool Play(const Options& options, const Program::Game& game) {
+    if (Rendering(options).display != Display::none)
+        AskForLargePages();
     Renderer renderer(Rendering(options));
     if (!options.headless) {
         if (renderer.GetDisplay() != Display::window)
