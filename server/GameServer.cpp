@@ -22,18 +22,18 @@ SettingsFile SettingsOf(const Options& options) {
     if (!options.settings.empty() && !std::filesystem::is_regular_file(options.settings))
         throw Error(ErrorKind::notFound, "there is no settings file " + options.settings.string());
     auto file = options.settings.empty() ? options.data / "settings.ini" : options.settings;
-    if (options.record.empty())
+    if (options.records.empty())
         return SettingsFile({"server/defaults.ini"}, file);
     return SettingsFile({"server/defaults.ini", "server/quiet.ini"}, file);
 }
 
-Json RecordOf(const Options& options) {
-    Json record;
-    if (!options.record.empty() &&
-        !(Json::TryParse(ReadWholeFile(options.record).value_or(""), record) &&
-          record["userInfo"].IsObject()))
-        throw Error(ErrorKind::format, options.record.string() + " is not a player's record");
-    return record;
+Json::List RecordsOf(const Options& options) {
+    Json::List records;
+    for (const std::filesystem::path& file : options.records)
+        if (!Json::TryParse(ReadWholeFile(file).value_or(""), records.emplace_back()) ||
+            !records.back()["userInfo"].IsObject())
+            throw Error(ErrorKind::format, file.string() + " is not a player's record");
+    return records;
 }
 
 // Lets a simulated run look at what has been saved. It changes nothing and is no sign of life.
@@ -68,7 +68,7 @@ GameServer::GameServer(const Options& options)
     : options(options),
       folder(options.data),
       settings(SettingsOf(options)),
-      firstRecord(RecordOf(options)),
+      firstRecords(RecordsOf(options)),
       db(folder / "server.db"),
       secrets(folder / "server.secret", players::AnyWasMade(db)) {
     hub.admits = [this](int userIdx, const std::string& token) {
@@ -86,7 +86,7 @@ void GameServer::Follow(std::string_view clockHeader) {
 
 void GameServer::Transact(const std::function<void(Context&)>& work) {
     Outbox outbox;
-    Context context{db, settings.Current(), secrets, hub, standings, firstRecord, Now(), outbox};
+    Context context{db, settings.Current(), secrets, hub, standings, firstRecords, Now(), outbox};
     Database::Transaction transaction(db);
     work(context);
     transaction.Commit();

@@ -45,7 +45,7 @@ private:
     const Options options;
     Folder folder;
     SettingsFile settings;
-    Json firstRecord;
+    Json::List firstRecords;
     Database db;
     Secrets secrets;
     Standings standings;

@@ -24,7 +24,8 @@ The game server of Brannic. It listens on 127.0.0.1 only.
   --port N         listen on this port; 0, the default, takes a free one
   --settings FILE  what the operator decides (default: DIR/settings.ini); read again when
                    it changes. assets/server/defaults.ini explains every key
-  --record FILE    the first account of a fresh folder starts as the player in this file
+  --record FILE    the first account of a fresh folder starts as the player in this file;
+                   given again, the second
   --follow         take the time from the header X-Clock of the requests, for simulated runs
   --with-parent    end when standard input closes, and leave Ctrl+C to the parent
   --help           show this text
@@ -50,7 +51,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
         else if (name == "--settings")
             options.settings = value();
         else if (name == "--record")
-            options.record = value();
+            options.records.push_back(value());
         else if (name == "--follow")
             options.follow = true;
         else if (name == "--with-parent")

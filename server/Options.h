@@ -8,7 +8,8 @@ namespace server {
 
 // The command line of brannic-server.
 struct Options {
-    std::filesystem::path data, settings = {}, record = {};
+    std::filesystem::path data, settings = {};
+    std::vector<std::filesystem::path> records = {};
     int port = 0;
     bool follow = false, withParent = false, help = false;
 

@@ -80,13 +80,13 @@ Json ChatBlocksJson(const Player& player) {
 }  // namespace
 
 Player Create(Context& context) {
-    bool isFirst = !players::AnyWasMade(context.db);
     Player player = NewPlayer(context, players::TakeUserIdx(context.db));
     players::Save(context.db, player);
-    if (isFirst && !context.firstRecord.IsNull())
-        StartFromRecord(context, player, context.firstRecord);
-    const Json& ownHeroes = isFirst ? context.firstRecord["userInfo"]["myCharacters"] : Json();
-    if (ownHeroes.Count() == 0)
+    size_t place = size_t(player.userIdx - firstUserIdx);
+    const Json record = place < context.firstRecords.size() ? context.firstRecords[place] : Json();
+    if (!record.IsNull())
+        StartFromRecord(context, player, record);
+    if (record["userInfo"]["myCharacters"].Count() == 0)
         context.PossessionsOf(player).Put(*ReadHero(firstHero, Json::Object()));
     context.MailboxOf(player).Send(context.settings, "환영 선물",
                                    "뚜껑마을에 오신 것을 환영합니다!",

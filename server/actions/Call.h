@@ -35,7 +35,7 @@ struct Context {
     const Secrets& secrets;
     const PushHub& hub;
     Standings& standings;
-    const Json& firstRecord;  // that the folder's first account starts from; null: none
+    const Json::List& firstRecords;  // that the folder's first accounts start from
     const Time now;
     Outbox& outbox;
 

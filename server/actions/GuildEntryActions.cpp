@@ -41,6 +41,7 @@ void SetUpGuild(Call& call) {
     guild.created = call.now;
     guild.nextVisit = call.now + minute;
     guilds::Save(call.db, guild);
+    WithdrawAll(call, call.player.userIdx);
     guilds::AddMember(call.db, guild.guildIdx, call.player.userIdx, GuildRank::master);
     Announce(call, guild, "[{0}] 길드가 창설되었습니다.", {guild.name});
     TellNewGuild(call, guild.guildIdx);
@@ -88,11 +89,11 @@ void RequestGuild(Call& call) {
     Require(guild.Joins(JoinType::byApproval), reasons::noRight);
     Require(guild.HasRoom(), reasons::guildFull);
     Require(asked.size() < maxOpenRequests, reasons::requestsFull);
-    guilds::AddRequest(call.db, {call.player.userIdx, guild.guildIdx}, call.now);
+    Apply(call, {call.player.userIdx, guild.guildIdx});
 }
 
 void CancelRequestGuild(Call& call) {
-    guilds::RemoveRequest(call.db, {call.player.userIdx, call.Int("guildIdx")});
+    Withdraw(call, {call.player.userIdx, call.Int("guildIdx")}, call.player.userIdx);
 }
 
 void GetGuildsJoinRequest(Call& call) {

@@ -32,9 +32,34 @@ void TellOthers(Context& context, const Guild& guild, int userIdx, GuildRank ran
         if (member.userIdx != userIdx && member.userIdx != actor)
             context.Push(member.userIdx, newsEvent, RankNews(userIdx, rank));
 }
+
+// The same news make an open list of applicants fetch itself.
+void TellOfficers(Context& context, JoinRequest request, int actor) {
+    for (const Member& member : guilds::Members(context.db, request.guildIdx, context.now))
+        if (MayManage(member.rank) && member.userIdx != actor)
+            context.Push(member.userIdx, newsEvent, RankNews(request.userIdx, GuildRank::member));
+}
 }  // namespace
 
+void Apply(Context& context, JoinRequest request) {
+    guilds::AddRequest(context.db, request, context.now);
+    TellOfficers(context, request, request.userIdx);
+}
+
+bool Withdraw(Context& context, JoinRequest request, int actor) {
+    bool wasThere = guilds::RemoveRequest(context.db, request);
+    if (wasThere)
+        TellOfficers(context, request, actor);
+    return wasThere;
+}
+
+void WithdrawAll(Context& context, int userIdx) {
+    for (int guildIdx : guilds::GuildsAskedBy(context.db, userIdx))
+        Withdraw(context, {userIdx, guildIdx}, userIdx);
+}
+
 void Admit(Context& context, const Guild& guild, int userIdx, int actor) {
+    WithdrawAll(context, userIdx);
     guilds::AddMember(context.db, guild.guildIdx, userIdx, GuildRank::member);
     if (userIdx != actor)
         TellPlayer(context, userIdx, Json::Object({{"approve", guild.name}}), guild.guildIdx);
@@ -44,8 +69,8 @@ void Admit(Context& context, const Guild& guild, int userIdx, int actor) {
 }
 
 // Only a player without a guild can have a request; to any other this news would clear the guild.
-void Reject(Context& context, const Guild& guild, int userIdx) {
-    if (guilds::RemoveRequest(context.db, {userIdx, guild.guildIdx}))
+void Reject(Context& context, const Guild& guild, int userIdx, int actor) {
+    if (Withdraw(context, {userIdx, guild.guildIdx}, actor))
         TellPlayer(context, userIdx, Json::Object({{"reject", guild.name}}));
 }
 
@@ -72,6 +97,8 @@ void Appoint(Context& context, const Guild& guild, int userIdx, GuildRank rank, 
 }
 
 void Dissolve(Context& context, const Guild& guild) {
+    for (const Member& applicant : guilds::Applicants(context.db, guild.guildIdx))
+        Reject(context, guild, applicant.userIdx, guild.masterIdx);
     guilds::Remove(context.db, guild.guildIdx);
     chatLines::Clear(context.db, chatLines::GuildChannel(guild.guildIdx));
 }
@@ -103,10 +130,18 @@ bool Contribute(Context& context, int userIdx, int64_t points) {
     int before = guild.level;
     AddGuildExp(guild.level, guild.exp, points);
     guilds::Save(context.db, guild);
-    if (guild.level != before)
+    if (guild.level != before) {
         PushToMembers(context, guild.guildIdx, userIdx, newsEvent,
                       Json::Object({{"changeLevel", std::to_string(guild.level)}}));
+        // The level alone redraws no screen.
+        PushGuild(context, guild, userIdx);
+    }
     return true;
+}
+
+void PushGuild(Context& context, const Guild& guild, int actor) {
+    PushToMembers(context, guild.guildIdx, actor, "guildInfoChanged",
+                  Json::Object({{"guildInfo", GuildJson(guild)}}));
 }
 
 void PushToMembers(Context& context, int guildIdx, int actor, const std::string& event,
@@ -148,12 +183,14 @@ Json GuildJson(const Guild& guild) {
 Json MembersJson(const Context& context, const std::vector<Member>& members) {
     Json list = Json::Array();
     for (const Member& member : members) {
-        Time seen = madeUp::Is(member.userIdx) ? madeUp::LastSeen(member.userIdx, context.now)
-                                               : member.lastSeen;
+        bool isMadeUp = madeUp::Is(member.userIdx);
+        Time seen = isMadeUp ? madeUp::LastSeen(member.userIdx, context.now) : member.lastSeen;
+        std::string portrait = isMadeUp ? madeUp::Portrait(member.userIdx) : member.portrait;
         bool isOnline = !member.loggedOut && (context.hub.IsConnected(member.userIdx) ||
                                               Elapsed(seen, context.now) <= minute);
         list.Add(Json::Object({{"userNickName", member.name},
                                {"userIdx", member.userIdx},
+                               {"profileImageId", portrait},
                                {"power", member.power},
                                {"point", member.point},
                                {"weekPoint", member.weekPoint},

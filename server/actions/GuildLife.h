@@ -7,8 +7,11 @@
 // gets the result in the reply and no push; 0 when there is none.
 namespace server::guildLife {
 
+void Apply(Context& context, JoinRequest request);
+bool Withdraw(Context& context, JoinRequest request, int actor);  // false when there was none
+void WithdrawAll(Context& context, int userIdx);
 void Admit(Context& context, const Guild& guild, int userIdx, int actor);
-void Reject(Context& context, const Guild& guild, int userIdx);
+void Reject(Context& context, const Guild& guild, int userIdx, int actor);
 // The member leaves, or is expelled when the actor is somebody else.
 void Release(Context& context, const Guild& guild, int userIdx, int actor);
 // A new master makes the old one a vice master.
@@ -20,6 +23,7 @@ void Abandon(Context& context, int userIdx);
 // Points for a member, and as much experience for the guild. False for a player without a guild.
 bool Contribute(Context& context, int userIdx, int64_t points);
 
+void PushGuild(Context& context, const Guild& guild, int actor);
 void PushToMembers(Context& context, int guildIdx, int actor, const std::string& event,
                    const Json& payload);
 // A line of the server in the guild's chat; the game translates the format and, if asked, the last

@@ -43,7 +43,7 @@ void ApproveMember(Call& call) {
 
 void RejectMember(Call& call) {
     Guild guild = ManagedGuild(call).guild;
-    Reject(call, guild, call.Int("otherUserIdx"));
+    Reject(call, guild, call.Int("otherUserIdx"), call.player.userIdx);
     TellGuild(call, guild.guildIdx);
 }
 
@@ -57,8 +57,7 @@ void SaveGuildInfo(Call& call) {
     guilds::Save(call.db, guild);
     Json info = GuildJson(guild);
     if (info != GuildJson(before))
-        PushToMembers(call, guild.guildIdx, call.player.userIdx, "guildInfoChanged",
-                      Json::Object({{"guildInfo", info}}));
+        PushGuild(call, guild, call.player.userIdx);
     if (guild.name != before.name)
         Announce(call, guild, "길드 이름을 {0}로 변경하였습니다.", {guild.name});
     call.reply.Set("guildInfo", info);

@@ -29,6 +29,7 @@ Member MemberOf(const Json& row) {
             .guildIdx = row["guildIdx"].AsInt(),
             .rank = GuildRank(GetFieldInt(row, "rank", int(GuildRank::member))),
             .name = row["name"].AsText(),
+            .portrait = row["portrait"].AsText(),
             .power = row["powerAll"].AsNumber(),
             .point = row["point"].AsInt(),
             .weekPoint = row["weekPoint"].AsInt(),
@@ -80,8 +81,9 @@ std::optional<Member> FindMember(Database& db, int userIdx) {
 
 std::vector<Member> Members(Database& db, int guildIdx, Time now) {
     return Each(db.Rows(R"(SELECT userIdx, guildIdx, rank, name, powerAll, point,
-                                  iif(week = ?2, weekPoint, 0) AS weekPoint, lastSeen, loggedOut
-                           FROM members JOIN players USING (userIdx)
+                                  iif(week = ?2, weekPoint, 0) AS weekPoint, lastSeen, loggedOut,
+                                  record ->> 'profileImageId' AS portrait
+                           FROM members JOIN players USING (userIdx) JOIN records USING (userIdx)
                            WHERE guildIdx = ?1 ORDER BY joined)",
                         {guildIdx, WeekStart(now)}),
                 MemberOf);
@@ -90,7 +92,6 @@ std::vector<Member> Members(Database& db, int guildIdx, Time now) {
 void AddMember(Database& db, int guildIdx, int userIdx, GuildRank rank) {
     db.Run("INSERT INTO members (userIdx, guildIdx, rank) VALUES (?, ?, ?)",
            {userIdx, guildIdx, int(rank)});
-    db.Run("DELETE FROM requests WHERE userIdx = ?", {userIdx});
     // Old news of a refusal would make the game forget the new guild.
     TakeNews(db, userIdx);
 }
@@ -126,8 +127,9 @@ std::vector<int> GuildsAskedBy(Database& db, int userIdx) {
 }
 
 std::vector<Member> Applicants(Database& db, int guildIdx) {
-    return Each(db.Rows(R"(SELECT userIdx, guildIdx, name, powerAll, lastSeen, loggedOut
-                           FROM requests JOIN players USING (userIdx)
+    return Each(db.Rows(R"(SELECT userIdx, guildIdx, name, powerAll, lastSeen, loggedOut,
+                                  record ->> 'profileImageId' AS portrait
+                           FROM requests JOIN players USING (userIdx) JOIN records USING (userIdx)
                            WHERE guildIdx = ? ORDER BY requests.rowid LIMIT 50)",
                         {guildIdx}),
                 MemberOf);

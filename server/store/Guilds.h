@@ -35,7 +35,7 @@ struct Guild {
 struct Member {
     int userIdx = 0, guildIdx = 0;
     GuildRank rank = GuildRank::member;
-    std::string name;
+    std::string name, portrait;
     double power = 0;
     int point = 0, weekPoint = 0;
     Time lastSeen = 0;
@@ -59,7 +59,7 @@ void Remove(Database& db, int guildIdx);
 
 std::optional<Member> FindMember(Database& db, int userIdx);        // only number, guild and rank
 std::vector<Member> Members(Database& db, int guildIdx, Time now);  // in the order of joining
-void AddMember(Database& db, int guildIdx, int userIdx, GuildRank rank);  // its requests end
+void AddMember(Database& db, int guildIdx, int userIdx, GuildRank rank);
 void RemoveMember(Database& db, int userIdx);
 void SetRank(Database& db, int userIdx, GuildRank rank);
 void AddPoints(Database& db, int userIdx, int64_t points, Time now);

@@ -40,6 +40,11 @@ Time LastSeen(int userIdx, Time now) {
     return dice.Below(3) == 0 ? now : hourStart - 5 * minute - dice.Below(30 * hour);
 }
 
+std::string Portrait(int userIdx) {
+    std::vector<const CharacterCsvData*> heroes = AllHeroes();
+    return heroes.at(size_t(Dice{userIdx}.Below(heroes.size())))->uniqueId;
+}
+
 double BossDamage(const Standing& player, Time period) {
     return std::round(player.power5 * Dice{player.userIdx, period}.Between(40, 90));
 }

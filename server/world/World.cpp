@@ -145,7 +145,7 @@ void ApproveRequests(Context& context) {
         if (guild.HasRoom())
             guildLife::Admit(context, guild, request.userIdx, 0);
         else
-            guildLife::Reject(context, guild, request.userIdx);
+            guildLife::Reject(context, guild, request.userIdx, 0);
     }
 }
 
@@ -162,7 +162,7 @@ void Visit(Context& context, Guild guild) {
     if (guild.Joins(JoinType::atOnce))
         guildLife::Admit(context, guild, visitor, 0);
     else
-        guilds::AddRequest(context.db, {visitor, guild.guildIdx}, context.now);
+        guildLife::Apply(context, {visitor, guild.guildIdx});
 }
 }  // namespace
 

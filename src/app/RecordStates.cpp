@@ -3,11 +3,9 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "app/HandMadeRequests.h"
 #include "core/io/FJson.h"
-#include "core/io/VnCrypto.h"
 #include "engine/app/PlayedSession.h"
-#include "net/HttpNetworkManager.h"
-#include "net/requests/WebRequest.h"
 #include "player/User.h"
 
 namespace {
@@ -32,16 +30,10 @@ std::string Read(const UserInfo& record, const std::string& path) {
     return value.IsText() ? value.AsText() : value.Text();
 }
 
-// Asked past the queue, so that looking sends no save.
 UserInfo SavedRecord() {
-    Json body = HttpNetworkManager::WithEnvelope({}, User::instance->userInfo->userIdx);
-    WebRequest request(HttpNetworkManager::instance->BaseUrl() + "/getRecord",
-                       VnCrypto::Encrypt(body.Text()));
-    request.WaitUntil(ServerLink::Time::now() + ServerLink::longestStep);
-    Json reply;
-    if (!Json::TryParse(VnCrypto::Decrypt(request.text).value_or(""), reply) ||
-        !reply.Has("userInfo"))
-        throw std::runtime_error("the server does not show its record: " + request.error +
+    Json reply = HandMadeRequests::Ask("/getRecord");
+    if (!reply.Has("userInfo"))
+        throw std::runtime_error("the server does not show its record: " +
                                  GetFieldString(reply, "failReason"));
     UserInfo record;
     FJson::Read(reply["userInfo"], record);

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "app/HandMadeRequests.h"
 #include "app/RecordStates.h"
 #include "core/io/VnCrypto.h"
 #include "engine/app/Options.h"
@@ -24,7 +25,7 @@ void UseServer(const std::string& address) {
 const AtProgramLoad reset(100, [] {
     LocalServer::Stop();
     UseServer({});
-    ServerLink::lockStep = false;
+    ServerLink::lockStep = ServerLink::isShared = false;
 });
 
 std::string JoinOtherServer(std::string address) {
@@ -70,7 +71,9 @@ void ServerStart::Open(const Options& options, const std::string& record) {
     UseServer(options.server.empty() ? StartOwnServer(options, record)
                                      : JoinOtherServer(options.server));
     ServerLink::lockStep = options.Simulated();
+    ServerLink::isShared = !options.server.empty();
     RecordStates::Offer();
+    HandMadeRequests::Offer();
     PlayedSession::Offer("push.connected", [] {
         return SocketIOManager::instance && SocketIOManager::instance->IsConnected() ? "1" : "0";
     });

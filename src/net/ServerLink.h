@@ -14,6 +14,7 @@ struct ServerLink {
     // A simulated run tells the server its date, and its frames wait for what the server has to
     // say, so that it repeats however busy the machine is. No other run ever waits.
     static inline bool lockStep = false;
+    static inline bool isShared = false;  // other games may make the server push at any moment
     static constexpr std::chrono::seconds longestStep{20};
     static constexpr const char* clockHeader = "X-Clock";
     static std::string ClockText() {

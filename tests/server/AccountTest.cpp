@@ -106,7 +106,7 @@ TEST_F(Account, AGuestGoesAtOnceALinkedAccountAfterThirtyDays) {
 
 TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {
     ServerGround ground;
-    ground.options.record = "assets/records/tutorial-done.json";
+    ground.options.records = {"assets/records/tutorial-done.json"};
     ground.Restart();
     Guest tobi = ground.NewGuest();
     EXPECT_EQ(ground.Record(tobi)["myCharacters"].Count(), 3u);
@@ -118,8 +118,8 @@ TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {
 
 TEST(FirstRecord, MayLeadAMadeUpGuildAndHaveBeenAway) {
     ServerGround ground;
-    ground.options.record = ground.folder.path / "record.json";
-    WriteWholeFile(ground.options.record, R"({"guildRank": 0, "userInfo": {"userNickName": "Tobi",
+    ground.options.records = {ground.folder.path / "record.json"};
+    WriteWholeFile(ground.options.records[0], R"({"guildRank": 0, "userInfo": {"userNickName": "Tobi",
         "guildIdx": 2, "clearedChapterNum": 10100, "savedCombatDateTime": "2026-01-05 09:00:00"}})");
     ground.Restart();
     Guest tobi = ground.NewGuest();

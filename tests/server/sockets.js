@@ -158,15 +158,37 @@ test('connections that stall or flood hold up nobody else', patience, async (t) 
     frames.write(Buffer.concat([frame('40/store,'),
         ...Array(50000).fill(frame('42/store,1["listen",{"path":"chat/kr/EN/normal"}]'))]));
 
-    // The floods take the server many seconds; a waiting player would see the overlay after four.
-    let longest = 0;
-    for (let gold = 0; gold < 20; ++gold) {
-        const start = performance.now();
+    for (let gold = 0; gold < 20; ++gold)
         assert.equal((await server.ask(player, '/saveGameData', { gold })).success, true);
-        longest = Math.max(longest, performance.now() - start);
-    }
-    t.diagnostic(`the slowest save took ${Math.round(longest)} ms`);
-    assert.ok(longest < 4000);
+});
+
+// Everything is in the sockets before the server wakes, so only its own order counts.
+test('a request that comes after a flood does not wait for its end', patience, async (t) => {
+    const server = await new Server(t).start();
+    const [player] = await server.login(), [flooder] = await server.login();
+    const store = server.socket('/store', flooder);
+    await next(store, 'connect');
+    const { message } = await server.ask(flooder, '/chat', { chatType: 1, message: 'The end' });
+    const channel = { path: 'chat/kr/EN/normal', last: 1 };
+    const reader = server.socket('/store', player);
+    await next(reader, 'connect');
+    const request = (who, action, fields) => {
+        const body = encipher(JSON.stringify({ ...fields, ...who, buildNum: 24 }));
+        return `POST ${action} HTTP/1.1\r\nContent-Length: ${body.length}\r\n\r\n${body}`;
+    };
+
+    server.child.kill('SIGSTOP');
+    const saves = Array.from({ length: 200 }, (_, i) => request(flooder, '/saveGameData', { powerAll: i + 1 }));
+    await next(server.raw(saves.join('')), 'connect');
+    for (let i = 0; i < 500; ++i) store.emit('listen', channel);
+    store.emit('push', { path: channel.path, value: { message } });
+    await pause(200);
+    const lines = reader.emitWithAck('listen', channel);
+    const profile = server.ask(player, '/getOtherUserInfo', { otherUserIdx: flooder.userIdx });
+    await pause(200);
+    server.child.kill('SIGCONT');
+    assert.ok((await profile).otherUserInfo.power < 100);
+    assert.notEqual(Object.values((await lines).value)[0].message, message);
 });
 
 test('a full disk is status 503, and loses nothing that was answered', patience, async (t) => {

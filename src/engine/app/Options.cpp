@@ -97,6 +97,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.play = value();
             if (!std::filesystem::is_regular_file(options.play))
                 throw std::runtime_error("no played session \"" + options.play + "\"");
+        } else if (option == "--as") {
+            options.player = value();
         } else if (option == "--life") {
             options.life = Number<int>(option, value());
         } else if (option == "--data") {

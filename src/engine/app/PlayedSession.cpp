@@ -175,8 +175,13 @@ void PlayedSession::OfferImproviser(const std::string& name, Improviser improvis
     Improvisers()[name] = std::move(improviser);
 }
 
-PlayedSession::PlayedSession(SessionScript::Life life)
-    : lines(std::move(life)), pointer(LeftMouse), errorsBefore(Log::ErrorCount()) {
+PlayedSession::PlayedSession(SessionScript::Life life, std::string name)
+    : lines(std::move(life)),
+      player(std::move(name)),
+      pointer(LeftMouse),
+      errorsBefore(Log::ErrorCount()) {
+    if (!lines.empty() && !lines.back().player.empty())
+        turns.emplace(lines.front().player == player);
     for (const Line& line : lines)
         if (line.step == "expect" && line.words.size() == 2 && line.words[0].Is("error"))
             allowedErrors.push_back(line.words[1].text);
@@ -245,7 +250,26 @@ bool PlayedSession::Failed() const {
 }
 
 void PlayedSession::Step() {
-    if (Ended() || (at == 0 && isReady && !isReady()))
+    if (!Ended() && AwaitTurn())
+        TakeStep();
+    if (turns && Ended())
+        turns->Pass(at);
+}
+
+bool PlayedSession::AwaitTurn() {
+    if (!turns)
+        return true;
+    std::optional<size_t> next = turns->Await(at);
+    if (!next) {
+        failed = true;
+        Log::Error(lines[at].place + ": another player's game has broken off");
+    }
+    at = next.value_or(lines.size());
+    return !Ended() && lines[at].player == player;
+}
+
+void PlayedSession::TakeStep() {
+    if (at == 0 && isReady && !isReady())
         return;
     if (stepBegan < 0)
         stepBegan = Clock::RealTime();

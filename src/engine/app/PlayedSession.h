@@ -7,13 +7,14 @@
 #include <vector>
 
 #include "engine/app/SessionScript.h"
+#include "engine/app/SessionTurns.h"
 #include "engine/math/Vec.h"
 
 // Steps that a player takes and sees, carried out through the same events as a real player's. The
 // language is explained in tests/played/README.md.
 class PlayedSession {
 public:
-    explicit PlayedSession(SessionScript::Life life);
+    explicit PlayedSession(SessionScript::Life life, std::string player = {});
 
     // Throws std::runtime_error with file and line for a step that nobody knows.
     void CheckSteps() const;
@@ -50,6 +51,8 @@ private:
     using Action = bool (*)(PlayedSession&, const Line&);
     static const std::map<std::string, Action>& Actions();
 
+    bool AwaitTurn();  // answers whether the next step is this game's
+    void TakeStep();
     bool Run(const Line& line);
     void Improvise();
     void Fail(const std::string& why);
@@ -66,6 +69,8 @@ private:
     std::vector<Line> lines;
     size_t at = 0;
     std::deque<std::string> madeUp;  // the last steps of the improviser who is at work
+    std::string player;
+    std::optional<SessionTurns> turns;  // with the games of the other players
     double stepBegan = -1;
     double patience = 5;  // seconds until something expected must be there
     int pointer;

@@ -82,7 +82,15 @@ std::string SessionScript::Line::Text() const {
 }
 
 SessionScript::SessionScript(const std::filesystem::path& file) : lives(1) {
-    for (const Line& line : Read(file, 0)) {
+    std::string player;
+    for (Line& line : Read(file, 0)) {
+        if (line.step == "as") {
+            if (line.words.size() != 1)
+                Refuse(line.place, "\"as\" needs a name");
+            player = line.words[0].text;
+            continue;
+        }
+        line.player = player;
         lives.back().push_back(line);
         if (line.step == "restart" || line.step == "powercut")
             lives.emplace_back();

@@ -19,6 +19,7 @@ public:
         std::string place;  // file and line
         std::string step;
         std::vector<Word> words;  // after the step
+        std::string player = {};  // whom the last "as" before it names
 
         // Without a step when the text holds nothing but a note.
         static Line Parse(std::string place, const std::string& text);

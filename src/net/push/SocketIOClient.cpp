@@ -19,7 +19,8 @@ namespace {
 constexpr const char* tag = "|-SOCKET_IO-|";
 constexpr auto connectTimeout = 20s;
 constexpr double firstRetryDelay = 1, longestRetryDelay = 5;
-constexpr double syncInterval = 1;
+
+double SyncInterval() { return ServerLink::isShared ? 0.25 : 1; }
 }  // namespace
 
 SocketIOClient::SocketIOClient(std::string baseUrl, std::string space, const Json& query)
@@ -81,7 +82,7 @@ void SocketIOClient::KeepStep() {
     if (!connected)
         ReadUntil([this] { return connected; });
     if (!connected || (requestsAtSync == ServerLink::requestsEnded &&
-                       Clock::RealTime() < syncedAt + syncInterval))
+                       Clock::RealTime() < syncedAt + SyncInterval()))
         return;
     requestsAtSync = ServerLink::requestsEnded;
     syncedAt = Clock::RealTime();

@@ -1,7 +1,7 @@
 #include "ui/guild/GuildBonusPanel.h"
 
 #include "player/User.h"
-#include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildBonusPanel)
 
@@ -9,7 +9,7 @@ void GuildBonusPanel::Init() {
     if (!bonusItems.empty())
         return;
     auto rows = GuildBonusCsvData::typeDictList.Find(type);
-    GuildWidgets::FillRows<GuildBonusItem>(
+    SocialWidgets::FillRows<GuildBonusItem>(
         *bonusItemParent, rows ? *rows : std::vector<GuildBonusCsvData*>(),
         [this](GuildBonusItem& item, const GuildBonusCsvData* row) {
             item.SetCsvData(*row);

@@ -7,6 +7,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/guild/GuildRequest.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildJoinPanel)
 
@@ -82,7 +83,7 @@ void GuildJoinPanel::OnClickJoin(GuildItem& guildItem) {
                          .refused = [this] { ReqInfo(); }};
     if (joinType == 0) {
         request.settle = [name] {
-            GuildRequest::TellGoodNews(Format(LC("[{0}] 길드에 가입하였습니다."), name), 5);
+            SocialWidgets::GoodNews(Format(LC("[{0}] 길드에 가입하였습니다."), name), 5);
             GuildRequest::Log("가입", "즉시 가입", name);
         };
         request.Ask(this, LC("길드 가입"),
@@ -91,7 +92,7 @@ void GuildJoinPanel::OnClickJoin(GuildItem& guildItem) {
                            name));
     } else if (joinType == 1) {
         request.settle = [name] {
-            GuildRequest::TellGoodNews(LC("길드 가입을 신청하였습니다."), 3);
+            SocialWidgets::GoodNews(LC("길드 가입을 신청하였습니다."));
             GuildRequest::Log("가입", "승인 신청", name);
         };
         request.show = [this, guildIdx](const Json&) { Remove(guildIdx); };

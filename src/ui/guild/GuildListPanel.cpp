@@ -1,7 +1,7 @@
 #include "ui/guild/GuildListPanel.h"
 
 #include "core/io/FJson.h"
-#include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildListPanel)
 
@@ -17,7 +17,7 @@ void GuildListPanel::Listen(GuildItem& row) {
 
 void GuildListPanel::RefreshInfo() {
     objectEmpty->SetActive(guildInfos.empty());
-    GuildWidgets::FillRows<GuildItem>(
+    SocialWidgets::FillRows<GuildItem>(
         *guildItemParent, guildInfos,
         [this](GuildItem& row, const GuildInfo& guild) {
             row.SetGuildInfo(guild);

@@ -5,13 +5,22 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildMemberApprovePanel)
 
 void GuildMemberApprovePanel::OnCreated() {
     for (GuildMemberItem* row : memberItemParent->GetComponentsInChildren<GuildMemberItem>(true))
         Listen(*row);
+    // The server has the members fetched anew whenever a request comes or goes.
+    User::instance->eventChangeGuildMemberInfos.Add(
+        this, [this](const std::vector<GuildMemberInfo>& members) {
+            reserveReqInfo = true;
+            if (members.empty()) {
+                requestMembers.clear();
+                RefreshInfo();
+            }
+        });
     RefreshInfo();
 }
 
@@ -37,7 +46,7 @@ void GuildMemberApprovePanel::ReqInfo() {
 
 void GuildMemberApprovePanel::RefreshInfo() {
     objectEmpty->SetActive(requestMembers.empty());
-    GuildWidgets::FillRows<GuildMemberItem>(
+    SocialWidgets::FillRows<GuildMemberItem>(
         *memberItemParent, requestMembers,
         [](GuildMemberItem& row, const GuildMemberInfo& info) {
             row.SetGuildMemberInfo(info, false);
@@ -67,7 +76,7 @@ GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* l
 void GuildMemberApprovePanel::OnClickApprove(GuildMemberItem& memberItem) {
     std::string name = StringUtil::StripTags(memberItem.guildMemberInfo.userNickName);
     auto tell = [name] {
-        GuildRequest::TellGoodNews(Format(LC("[{0}]님의 가입이 승인되었습니다."), name), 3);
+        SocialWidgets::GoodNews(Format(LC("[{0}]님의 가입이 승인되었습니다."), name));
     };
     Decision("approveMember", "승인", memberItem.guildMemberInfo, tell)
         .Ask(this, LC("길드 가입 승인"),

@@ -1,5 +1,6 @@
 #include "ui/guild/GuildMemberLook.h"
 
+#include "battle/units/CharacterIconSystem.h"
 #include "core/text/StringUtil.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
@@ -10,6 +11,8 @@
 REGISTER_COMPONENT(GuildMemberLook)
 
 void GuildMemberLook::Show(const GuildMemberInfo& info) {
+    imagePortrait->sprite = CharacterIconSystem::GetChracterIcon(info.profileImageId);
+    imagePortrait->object->Parent()->SetActive(imagePortrait->sprite != nullptr);
     textUserNickName->text = StringUtil::StripTags(info.userNickName);
     textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"),
                              NumberHelper::GetNumString(info.power, 0));

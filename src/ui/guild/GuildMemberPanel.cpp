@@ -4,7 +4,7 @@
 #include "ui/framework/UiSound.h"
 #include "ui/guild/GuildInfoPanel.h"
 #include "ui/guild/GuildMemberItem.h"
-#include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildMemberPanel)
 
@@ -24,7 +24,7 @@ void GuildMemberPanel::ReserveReqInfo() {
 
 void GuildMemberPanel::RefreshInfo() {
     auto order = GuildMemeberSortType(sortTypeRadioMenu->GetCurrentIdx());
-    GuildWidgets::FillRows<GuildMemberItem>(*memberItemParent,
+    SocialWidgets::FillRows<GuildMemberItem>(*memberItemParent,
                                             User::instance->GetGuildMemberInfosSorted(order),
                                             [](GuildMemberItem& row, const GuildMemberInfo& info) {
                                                 row.SetGuildMemberInfo(info, true);

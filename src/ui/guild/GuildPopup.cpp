@@ -12,6 +12,11 @@ void GuildPopup::OnCreated() {
         if (!guild && !IsHidden())
             SetOff();
     });
+    User::instance->eventChangeGuildMemberInfos.Add(
+        this, [this](const std::vector<GuildMemberInfo>& members) {
+            if (!members.empty() && !IsHidden() && !offing)
+                OnChangeMembers();
+        });
 }
 
 void GuildPopup::SetFrameSize(Vec2 size) { frameRect->SetSizeDelta(size); }

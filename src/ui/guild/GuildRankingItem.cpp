@@ -20,6 +20,8 @@ void GuildRankingItem::OnCreated() {
 void GuildRankingItem::SetRanking(const GuildRankingInfo* info) {
     ShowMedal(info ? info->rank : -1);
     guildIdx = info ? info->guildIdx : 0;
+    if (imageMe)
+        imageMe->object->SetActive(info && guildIdx == User::instance->GetGuildIdx());
     if (!info) {
         for (const Ref<Label>& label : {textRank, textMasterName, textLevel, textExp, textHumanNum})
             label->text = "-";
@@ -34,8 +36,6 @@ void GuildRankingItem::SetRanking(const GuildRankingInfo* info) {
     textLevel->text = ToStringLC(info->level, "N0");
     textExp->text = ToStringLC(info->exp, "N0");
     textHumanNum->text = Format("{0}/{1}", info->humanNum, User::GetMaxGuildHumanNum(info->level));
-    if (imageMe)
-        imageMe->object->SetActive(guildIdx == User::instance->GetGuildIdx());
 }
 
 void GuildRankingItem::ShowMedal(int rank) {

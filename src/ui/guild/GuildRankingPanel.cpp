@@ -3,7 +3,6 @@
 #include "core/io/FJson.h"
 #include "net/HttpNetworkManager.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildRankingPanel)
@@ -40,7 +39,7 @@ void GuildRankingPanel::OnReply(const Json& reply) {
 }
 
 void GuildRankingPanel::ShowList(const std::vector<GuildRankingInfo>& rankings) {
-    GuildWidgets::FillRows<GuildRankingItem>(
+    SocialWidgets::FillRows<GuildRankingItem>(
         *itemParent, rankings,
         [](GuildRankingItem& row, const GuildRankingInfo& info) { row.SetRanking(&info); });
     for (size_t i = 0; i < podiumItems.size(); ++i) {

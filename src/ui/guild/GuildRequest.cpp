@@ -3,8 +3,6 @@
 #include "core/log/Trace.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "presentation/sound/AudioClips.h"
-#include "ui/framework/AlertUI.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -44,10 +42,4 @@ Json GuildRequest::OwnGuild() {
 void GuildRequest::Log(const char* type, const char* cause, const std::string& guildName,
                        const std::string& result) {
     HttpNetworkManager::instance->ReqInfoUserLog("길드", type, cause, guildName, result);
-}
-
-void GuildRequest::TellGoodNews(const std::string& text, float seconds) {
-    AlertUI::instance->ShowAlert(
-        text, seconds, Color::Rgb(0x00FF00),
-        AudioClips::Instance ? AudioClips::Instance->hotTimeBuffStartSound : nullptr);
 }

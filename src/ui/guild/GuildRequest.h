@@ -21,5 +21,4 @@ struct GuildRequest {
     // A row of the player's log.
     static void Log(const char* type, const char* cause, const std::string& guildName,
                     const std::string& result = {});
-    static void TellGoodNews(const std::string& text, float seconds);
 };

@@ -1,10 +1,18 @@
 #include "ui/guild/GuildRequestPanel.h"
 
 #include "core/text/StringUtil.h"
+#include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/guild/GuildRequest.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildRequestPanel)
+
+void GuildRequestPanel::OnCreated() {
+    GuildListPanel::OnCreated();
+    // The news that a request was turned down come as a change of the guild.
+    User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo*) { reserveReqInfo = true; });
+}
 
 std::string GuildRequestPanel::ButtonTitle() const { return LC("신청 취소"); }
 
@@ -24,7 +32,7 @@ void GuildRequestPanel::OnClickCancelRequest(GuildItem& guildItem) {
     GuildRequest request{.action = "cancelRequestGuild",
                          .body = Json::Object({{"guildIdx", guildIdx}})};
     request.show = [this, guildIdx](const Json&) {
-        GuildRequest::TellGoodNews(LC("길드 가입 신청을 취소하였습니다."), 3);
+        SocialWidgets::GoodNews(LC("길드 가입 신청을 취소하였습니다."));
         Remove(guildIdx);
     };
     request.Ask(this, LC("길드 신청 취소"),

@@ -9,6 +9,7 @@ class GuildRequestPanel : public GuildListPanel {
     void ReqInfo();
     void OnClickCancelRequest(GuildItem& guildItem);
 
+    void OnCreated() override;
     void OnEnabled() override { reserveReqInfo = true; }
     void OnLateFrame() override;
 

@@ -42,7 +42,9 @@ std::string FoundingRefusal(const Form& form, int gems) {
     return refusal.empty() ? DescRefusal(form.desc) : refusal;
 }
 
-Changes ChangesOf(const Form& form, const GuildInfo& guild, int gems) {
+Changes ChangesOf(Form form, const GuildInfo& guild, int gems) {
+    // The server drops blanks around a name, so they are no new name to pay for.
+    form.name.erase(form.name.find_last_not_of(' ') + 1).erase(0, form.name.find_first_not_of(' '));
     Changes changes{.refusal = ChangeRefusal(form, guild, gems)};
     if (!changes.refusal.empty())
         return changes;

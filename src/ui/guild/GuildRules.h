@@ -22,7 +22,7 @@ struct Changes {
     std::string refusal{};         // empty: the fields can be sent
     Json fields = Json::Object();  // only what differs from the guild
 };
-Changes ChangesOf(const Form& form, const GuildInfo& guild, int gems);
+Changes ChangesOf(Form form, const GuildInfo& guild, int gems);
 
 bool CanExpel(int myRank, int otherRank, bool isMe);
 inline bool CanChangeRank(int myRank, bool isMe) { return myRank == master && !isMe; }

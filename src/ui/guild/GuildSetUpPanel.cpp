@@ -9,6 +9,7 @@
 #include "ui/framework/UiSound.h"
 #include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildSetUpPanel)
 
@@ -46,7 +47,7 @@ void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
                                                                            .cause = LC("길드 설립"),
                                                                            .detail = name,
                                                                            .result = name});
-        GuildRequest::TellGoodNews(LC("길드를 설립하였습니다."), 5);
+        SocialWidgets::GoodNews(LC("길드를 설립하였습니다."), 5);
     };
     Json body = Json::Object({{"guildName", form.name},
                               {"guildMarkIdx", markPicker->curGuildMarkIdx},

@@ -11,6 +11,7 @@
 #include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildRules.h"
 #include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(PopupGuildManageGuild)
 
@@ -21,6 +22,10 @@ constexpr Vec2 memberFrameSize{680, 360};
 void PopupGuildManageGuild::OnCreated() {
     GuildPopup::OnCreated();
     instance = this;
+    User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo* guild) {
+        if (guild)
+            ShowSummary(*guild);
+    });
     joinTypeRadioMenu->eventSelectItem.Add(this, &PopupGuildManageGuild::OnSelectItem);
     buttonOut->eventClick.Add(this, &PopupGuildManageGuild::OnClickOut);
     buttonDestroy->eventClick.Add(this, &PopupGuildManageGuild::OnClickDestroy);
@@ -36,7 +41,7 @@ void PopupGuildManageGuild::OnSelectItem(int idx) {
     UiSound::Play(&AudioClips::costumeSelectSound);
 }
 
-void PopupGuildManageGuild::SetGuildInfo(const GuildInfo& guildInfo) {
+void PopupGuildManageGuild::OfferByRank() {
     int rank = User::instance->GetMyGuildRank();
     bool isMaster = rank == GuildRules::master;
     bool isOfficer = isMaster || rank == GuildRules::viceMaster;
@@ -48,16 +53,22 @@ void PopupGuildManageGuild::SetGuildInfo(const GuildInfo& guildInfo) {
     buttonDestroy->object->SetActive(isMaster);
     buttonSave->object->SetActive(isOfficer);
     SetFrameSize(isOfficer ? baseFrameRectSize : memberFrameSize);
+}
 
+void PopupGuildManageGuild::SetGuildInfo(const GuildInfo& guildInfo) {
+    OfferByRank();
     inputGuildName->SetText(guildInfo.guildName);
     inputDesc->SetText(guildInfo.guildDesc);
     inputNotice->SetText(guildInfo.notice);
     joinType = std::clamp(guildInfo.joinType, 0, GuildRules::privateJoinType);
     joinTypeRadioMenu->SetSelectItemByIdx(joinType);
     markPicker->Select(guildInfo.guildMarkIdx.value_or(-1));
-    GuildWidgets::ShowSummary(guildInfo, *textGuildName, *textLevel, *textMasterName,
-                              *textHumanNum);
+    ShowSummary(guildInfo);
     SetOn(false);
+}
+
+void PopupGuildManageGuild::ShowSummary(const GuildInfo& guild) {
+    GuildWidgets::ShowSummary(guild, *textGuildName, *textLevel, *textMasterName, *textHumanNum);
 }
 
 void PopupGuildManageGuild::OnClickSave() {
@@ -100,7 +111,7 @@ void PopupGuildManageGuild::Save(const Json& changes) {
     request.show = [this, turnsPrivate](const Json&) {
         if (User::instance->guildInfo && !IsHidden() && !offing)
             SetGuildInfo(*User::instance->guildInfo);
-        GuildRequest::TellGoodNews(LC("길드 정보를 변경하였습니다."), 5);
+        SocialWidgets::GoodNews(LC("길드 정보를 변경하였습니다."), 5);
         if (turnsPrivate)
             PopupSimpleConfirm::instance->SetTitleAndDesc(
                 LC("안내"),

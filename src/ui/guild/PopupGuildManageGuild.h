@@ -39,6 +39,9 @@ class PopupGuildManageGuild : public GuildPopup {
     void OnCreated() override;
 
 private:
+    void OnChangeMembers() override { OfferByRank(); }
+    void OfferByRank();
+    void ShowSummary(const GuildInfo& guild);
     void Save(const Json& changes);
     void AskToLeave(const char* action, const char* logCause, const std::string& title,
                     const std::string& question, const std::string& farewell);

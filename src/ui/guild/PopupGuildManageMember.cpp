@@ -14,6 +14,7 @@
 #include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildRules.h"
 #include "ui/guild/GuildWidgets.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(PopupGuildManageMember)
 
@@ -69,6 +70,19 @@ void PopupGuildManageMember::SetGuildMemberInfo(const GuildMemberInfo& info, boo
     ReqProfile();
 }
 
+void PopupGuildManageMember::OnChangeMembers() {
+    const std::vector<GuildMemberInfo>& members = User::instance->guildMemberInfos;
+    auto member = std::ranges::find(members, guildMemberInfo.userIdx, &GuildMemberInfo::userIdx);
+    if (member == members.end())
+        return SetOff();
+    // A grade that is chosen and not yet saved stays.
+    int chosen = modifyRankRadioMenu->GetCurrentIdx();
+    bool isSameGrade = member->rank == guildMemberInfo.rank;
+    SetGuildMemberInfo(*member, false);
+    if (isSameGrade)
+        modifyRankRadioMenu->SetSelectItemByIdx(chosen);
+}
+
 void PopupGuildManageMember::LayOut(bool canChangeRank, bool canExpel) {
     buttonOut->object->SetActive(canExpel);
     buttonSave->object->SetActive(canChangeRank);
@@ -115,7 +129,7 @@ void PopupGuildManageMember::OnClickSave() {
     GuildRequest request{.action = "saveGuildMember", .body = AboutMember()};
     request.body.Set("rank", changed.rank);
     request.settle = [handsOver, result] {
-        GuildRequest::TellGoodNews(
+        SocialWidgets::GoodNews(
             handsOver ? LC("길드 마스터를 변경하였습니다.") : LC("길드원 등급을 변경하였습니다."),
             handsOver ? 5 : 3);
         GuildRequest::Log("길드 정보", "등급 조정", User::instance->GetGuildName(), result);

@@ -41,6 +41,7 @@ class PopupGuildManageMember : public GuildPopup {
     void OnCreated() override;
 
 private:
+    void OnChangeMembers() override;
     void LayOut(bool canChangeRank, bool canExpel);
     void ReqProfile();
     Json AboutMember() const;

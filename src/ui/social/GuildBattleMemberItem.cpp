@@ -1,9 +1,10 @@
 #include "ui/social/GuildBattleMemberItem.h"
 
+#include "core/text/StringUtil.h"
 #include "data/text/NumberHelper.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/framework/AlertUI.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildBattleMemberItem)
 
@@ -17,7 +18,7 @@ void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& use
                                            int memberIdx, double power) {
     userIdx = memberIdx;
     if (textName)
-        textName->text = userNickName.value_or("");
+        textName->text = StringUtil::StripTags(userNickName.value_or(""));
     if (textPower)
         textPower->text = power == -1 ? "" : NumberHelper::GetNumString(power, 0);
     if (imageMe)
@@ -29,8 +30,5 @@ void GuildBattleMemberItem::OnClickRankingItem() {
         return;
     HttpNetworkManager::instance
         ->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
-        .Then(this, [](const Json& reply) {
-            if (!GetFieldBool(reply, "success"))
-                AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-        });
+        .Then(this, SocialWidgets::Accepted);
 }

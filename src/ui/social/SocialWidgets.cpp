@@ -19,9 +19,9 @@ bool Accepted(const Json& reply) {
     return false;
 }
 
-void GoodNews(const std::string& text) {
+void GoodNews(const std::string& text, float seconds) {
     const AudioClips* clips = AudioClips::Instance;
-    AlertUI::instance->ShowAlert(text, 3, Color{0, 1, 0, 1},
+    AlertUI::instance->ShowAlert(text, seconds, Color{0, 1, 0, 1},
                                  clips ? clips->hotTimeBuffStartSound : nullptr);
 }
 

@@ -13,17 +13,21 @@
 namespace SocialWidgets {
 
 // A row for each entry, copied from the first where there are too few; the others are hidden.
-template <class Row, class Entries, class Fill>
-void FillRows(Row& pattern, const Entries& entries, Fill&& fill) {
-    SceneObject& list = *pattern.object->Parent();
+// `onNew` gets the copies.
+template <class Row, class Entries, class Fill, class OnNew = void (*)(Row&)>
+void FillRows(SceneObject& list, const Entries& entries, Fill&& fill, OnNew onNew = [](Row&) {}) {
     int shown = 0;
     for (const auto& entry : entries) {
-        Row& row = HeroWidgets::EntryAt<Row>(list, shown++, [](Row&) {});
+        Row& row = HeroWidgets::EntryAt<Row>(list, shown++, onNew);
         row.object->SetActive(true);
         fill(row, entry);
     }
     for (; shown < list.ChildCount(); ++shown)
         list.Child(shown)->SetActive(false);
+}
+template <class Row, class Entries, class Fill>
+void FillRows(Row& pattern, const Entries& entries, Fill&& fill) {
+    FillRows<Row>(*pattern.object->Parent(), entries, fill);
 }
 
 // The records of a reply, in as many rows as there are.
@@ -50,7 +54,7 @@ std::vector<Ref<Row>> HiddenRowsOf(const SceneObject& list) {
 // Whether the server agreed; if not, its reason is shown.
 bool Accepted(const Json& reply);
 // A green toast; the text is translated already.
-void GoodNews(const std::string& text);
+void GoodNews(const std::string& text, float seconds = 3);
 // "<what failed>(연결이 원활하지 않습니다.): <error>", translated.
 std::string FailureText(std::string_view what, const std::string& error);
 // Logs that and shows it.
