@@ -13,7 +13,7 @@ constexpr bool Is(int userIdx) { return userIdx < firstUserIdx; }
 void SetStrength(Player& player, int rung, int rungs, int64_t days);
 
 Time LastSeen(int userIdx, Time now);  // `now` for a third of them
-std::string Portrait(int userIdx);  // the first hero of the team battle's row
+std::string Portrait(int userIdx);     // the first hero of the team battle's row
 double BossDamage(const Standing& player, Time period);
 std::optional<double> DefenseSeconds(const Standing& player, int defenseNum);  // none: too weak
 Json TeamBattleRow(const Standing& player);

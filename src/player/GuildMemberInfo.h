@@ -7,7 +7,8 @@
 
 // One member of a guild.
 struct GuildMemberInfo {
-    FIELDS(GuildMemberInfo, userNickName, userIdx, power, point, weekPoint, rank, isLogin, lastTime, profileImageId)
+    FIELDS(GuildMemberInfo, userNickName, userIdx, power, point, weekPoint, rank, isLogin, lastTime,
+           profileImageId)
     std::string userNickName;
     int userIdx = 0;
     double power = 0;

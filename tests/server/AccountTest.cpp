@@ -119,7 +119,8 @@ TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {
 TEST(FirstRecord, MayLeadAMadeUpGuildAndHaveBeenAway) {
     ServerGround ground;
     ground.options.records = {ground.folder.path / "record.json"};
-    WriteWholeFile(ground.options.records[0], R"({"guildRank": 0, "userInfo": {"userNickName": "Tobi",
+    WriteWholeFile(ground.options.records[0],
+                   R"({"guildRank": 0, "userInfo": {"userNickName": "Tobi",
         "guildIdx": 2, "clearedChapterNum": 10100, "savedCombatDateTime": "2026-01-05 09:00:00"}})");
     ground.Restart();
     Guest tobi = ground.NewGuest();

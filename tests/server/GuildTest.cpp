@@ -120,6 +120,34 @@ TEST_F(Guilds, WhatTheRankAllowsIsDoneAndToldAndMayBeAskedAgain) {
     EXPECT_EQ(Do(mia, "/getGuildInfo")["guildInfo"]["masterName"], Record(val)["userNickName"]);
 }
 
+TEST_F(Guilds, HostileNamesAreRefusedAndHostileTextsKeptPlain) {
+    for (const char* name : {"<b>Owls", "Owls😀", "\u202Eslwo", "\u2003\u2800", "\u3164", "O\nwls",
+                             "Owls\U000E0041", "seventeen letters", "BATS", "{0}"})
+        EXPECT_FALSE(
+            GetFieldBool(Ask(ann, "/saveGuildInfo", About().Set("guildName", name)), "success"))
+            << name;
+    for (const char* name : {"مرحبا", "สวัสดี", "Mây Trắng", "小燈籠"})
+        EXPECT_EQ(
+            Do(ann, "/saveGuildInfo", About().Set("guildName", name))["guildInfo"]["guildName"],
+            Json(name));
+    for (auto [typed, kept] : std::initializer_list<std::pair<std::string, std::string>>{
+             {"\u202Ea\n<size=99>b😀", "a b"}, {std::string(100'000, 'w'), std::string(60, 'w')}})
+        EXPECT_EQ(Do(vic, "/saveGuildInfo", About().Set("notice", typed))["guildInfo"]["notice"],
+                  Json(kept));
+}
+
+TEST_F(Guilds, MembersShowThePictureThatTheyHaveChosen) {
+    Save(vic, R"({"profileImageId": "WarriorR"})");
+    EXPECT_EQ(Do(ann, "/getGuildInfo")["guildMemberInfos"][size_t(1)]["profileImageId"],
+              Json("WarriorR"));
+}
+
+TEST_F(Guilds, ApplicantsHearThatTheGuildIsGone) {
+    Do(abe, "/requestGuild", Json::Object({{"guildIdx", Record(rex)["guildIdx"]}}));
+    Do(rex, "/destroyGuild");
+    EXPECT_EQ(Do(abe, "/checkEventAndNotice")["reservedGuildInfos"], J(R"({"reject": "Bats"})"));
+}
+
 TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     auto vote = [](int count, int idx = 0) {
         return Json::Object({{"count", count}, {"buffIdx", idx}});

@@ -22,7 +22,7 @@ struct Options {
     std::vector<Picture> pictures;  // by time
     std::string play;
     std::string player;  // whose steps this process takes in a session with several players
-    int life = 0;  // which part of a session with restarts this process plays, from 1
+    int life = 0;        // which part of a session with restarts this process plays, from 1
     std::string report;
     std::string data;            // empty: the user's folder; in a simulated run a passing one
     std::string server;          // empty: the game starts its own

@@ -7,8 +7,10 @@
 // Who a member is: picture, name, power, grade, and when it was last seen.
 class GuildMemberLook : public Component {
     COMPONENT(GuildMemberLook, Component, textUserNickName, textPower, textRank, imageRank,
-              textConnect, imageConnect, spriteMaster, spriteSubMaster, spriteOnline, spriteOffline, imagePortrait)
-    REQUIRED(textUserNickName, textPower, textRank, imageRank, textConnect, imageConnect, imagePortrait)
+              textConnect, imageConnect, spriteMaster, spriteSubMaster, spriteOnline, spriteOffline,
+              imagePortrait)
+    REQUIRED(textUserNickName, textPower, textRank, imageRank, textConnect, imageConnect,
+             imagePortrait)
 
     Ref<Label> textUserNickName, textPower, textRank, textConnect;
     Ref<Image> imageRank, imageConnect;

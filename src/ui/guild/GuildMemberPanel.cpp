@@ -25,10 +25,10 @@ void GuildMemberPanel::ReserveReqInfo() {
 void GuildMemberPanel::RefreshInfo() {
     auto order = GuildMemeberSortType(sortTypeRadioMenu->GetCurrentIdx());
     SocialWidgets::FillRows<GuildMemberItem>(*memberItemParent,
-                                            User::instance->GetGuildMemberInfosSorted(order),
-                                            [](GuildMemberItem& row, const GuildMemberInfo& info) {
-                                                row.SetGuildMemberInfo(info, true);
-                                            });
+                                             User::instance->GetGuildMemberInfosSorted(order),
+                                             [](GuildMemberItem& row, const GuildMemberInfo& info) {
+                                                 row.SetGuildMemberInfo(info, true);
+                                             });
 }
 
 void GuildMemberPanel::OnChangeSortType(int) {

@@ -2,8 +2,8 @@
 
 #include "ui/framework/BaseFrame.h"
 
-// A popup about the player's guild. Its size follows what the player's grade allows, also while it is open, and it closes
-// when the player is no longer in the guild.
+// A popup about the player's guild. Its size follows what the player's grade allows, also while it
+// is open, and it closes when the player is no longer in the guild.
 class GuildPopup : public BaseFrame {
     COMPONENT(GuildPopup, BaseFrame)
 

@@ -10,6 +10,7 @@
 #include "ui/guild/GuildTabManager.h"
 #include "ui/guild/PopupGuildManageMember.h"
 #include "ui/shop/PopupShopConfirm.h"
+#include "ui/social/GuildBattleMemberItem.h"
 
 namespace {
 class GuildScreen : public NetworkGround {
@@ -65,6 +66,9 @@ TEST_F(GuildScreen, OtherPlayersTextsLoseTheirTags) {
     EXPECT_EQ(Rows().at(1)->textUserNickName->text, "Mallory");
     EXPECT_EQ(panel.textExp->text, "1500/3000");
     EXPECT_FLOAT_EQ(panel.imageExp->fillAmount, .5f);
+
+    Part<GuildBattleMemberItem>().SetGuildMember("<size=90>Mallory", -1, -1);
+    EXPECT_EQ(Part<GuildBattleMemberItem>().textName->text, "Mallory");
 
     BeMember(-1, 0);
     EXPECT_TRUE(panel.textMyRank->text.ends_with("-"));
