@@ -13,10 +13,7 @@
 REGISTER_COMPONENT(User)
 
 namespace {
-const AtProgramLoad reset(100, [] {
-    User::instance = nullptr;
-    User::staticUserInfo = nullptr;
-});
+const AtProgramLoad reset(100, [] { User::staticUserInfo = nullptr; });
 }  // namespace
 
 void User::OnCreated() {

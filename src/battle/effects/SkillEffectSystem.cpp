@@ -13,11 +13,6 @@ REGISTER_COMPONENT(SkillEffectSystem)
 
 void SkillEffectSystem::OnCreated() { instance = this; }
 
-void SkillEffectSystem::OnDestroyed() {
-    if (instance == this)
-        instance = nullptr;
-}
-
 CreatedStuff* SkillEffectSystem::Bind(CreatedStuff& copy, SceneObject& creator, SceneObject& target,
                                       SceneObject* sender, const SkillUseInfo& info) {
     const SectorEntity& unit = *target.GetComponent<SectorEntity>();

@@ -33,7 +33,6 @@ class SkillEffectSystem : public Component {
 
     void OnCreated() override;
     void OnStep() override;
-    void OnDestroyed() override;
 
 private:
     // Those that are destroyed meanwhile are taken out in their turn.

@@ -40,11 +40,6 @@ void SectorSystem::OnCreated() {
     Init();
 }
 
-void SectorSystem::OnDestroyed() {
-    if (instance == this)
-        instance = nullptr;
-}
-
 void SectorSystem::Init() {
     BackgroundItem* background = BackgroundItem::Active();
     if (!background) {

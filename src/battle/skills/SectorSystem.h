@@ -38,7 +38,6 @@ class SectorSystem : public Component {
     SectorEntity* GetNearestSameTeamNotSpreadEntity(Type type, const SectorEntity& entity) const;
 
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     using Cell = std::vector<SectorEntity*>;

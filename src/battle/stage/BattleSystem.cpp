@@ -9,7 +9,6 @@
 #include "core/log/Trace.h"
 #include "core/present/EffectProperties.h"
 #include "core/present/Sparkle.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
@@ -18,17 +17,10 @@
 
 REGISTER_COMPONENT(BattleSystem)
 
-static const AtProgramLoad reset(100, [] { BattleSystem::instance = nullptr; });
-
 void BattleSystem::OnCreated() {
     instance = this;
     if (buttonPVPGiveUp)
         buttonPVPGiveUp->eventClick.Add(this, &BattleSystem::OnClickGiveUp);
-}
-
-void BattleSystem::OnDestroyed() {
-    if (instance.Get() == this)
-        instance = nullptr;
 }
 
 void BattleSystem::ReadyBattle() {

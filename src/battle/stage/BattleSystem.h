@@ -77,7 +77,6 @@ class BattleSystem : public Component {
     void OnResurrectTeam1(Life&) { ++currentTeamMemberCount1; }
 
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     void OnReply(const Json& reply);

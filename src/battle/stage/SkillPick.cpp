@@ -7,7 +7,6 @@
 #include "battle/stage/StageSystem.h"
 #include "battle/units/SkillUser.h"
 #include "core/collections/ListExtensions.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
 #include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
@@ -16,8 +15,6 @@
 REGISTER_COMPONENT(SkillPick)
 
 namespace {
-const AtProgramLoad reset(100, [] { SkillPick::instance = nullptr; });
-
 constexpr int fullGrown = 6;
 constexpr int mostCards = 3;
 constexpr float timeBeforeAutoSelect = 0.001f;
@@ -29,11 +26,6 @@ void SkillPick::OnCreated() {
     StageSystem& stage = *StageSystem::instance;
     stage.eventChangeStageLevel.Add(this, &SkillPick::OnChangeStageLevel);
     stage.eventStageReset.Add(this, &SkillPick::OnStageReset);
-}
-
-void SkillPick::OnDestroyed() {
-    if (instance.Get() == this)
-        instance = nullptr;
 }
 
 std::vector<int> SkillPick::GetCandidates(const Question& question,

@@ -47,7 +47,6 @@ class SkillPick : public Component {
 
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
 private:
     void OnChangeStageLevel(int level, bool skillEvent);

@@ -8,14 +8,11 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
-#include "engine/base/ProgramLoad.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "player/AttributeContainer.h"
 
 REGISTER_COMPONENT(SpreadSystem)
-
-static const AtProgramLoad reset(100, [] { SpreadSystem::instance = nullptr; });
 
 void SpreadSystem::OnCreated() {
     instance = this;

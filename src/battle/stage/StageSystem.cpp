@@ -30,10 +30,7 @@
 REGISTER_COMPONENT(StageSystem)
 
 namespace {
-const AtProgramLoad reset(100, [] {
-    StageSystem::instance = nullptr;
-    StageSystem::reservedId.clear();
-});
+const AtProgramLoad reset(100, [] { StageSystem::reservedId.clear(); });
 constexpr int mostLivingForBossTimer = 60;
 }  // namespace
 
@@ -71,7 +68,6 @@ void StageSystem::OnDestroyed() {
     stageState = StageState::Ready;
     DestroyMonsterPools();
     CharacterCreator::DestroyPetPools();
-    instance = nullptr;
 }
 
 void StageSystem::After(float seconds, ClockKind clock, std::function<void()> action) {

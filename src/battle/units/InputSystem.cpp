@@ -24,7 +24,6 @@ constexpr int partySize = 5;
 constexpr float nearPlace = 0.1f;  // squared way to a place in the formation that counts as there
 
 const AtProgramLoad reset(100, [] {
-    InputSystem::instance = nullptr;
     InputSystem::moveKeyDowns = {};
     InputSystem::hasPad = InputSystem::isPadDown = false;
     InputSystem::eventTouch.Clear();
@@ -37,11 +36,6 @@ bool CanAct(const AttributeContainer* unit) {
 }  // namespace
 
 void InputSystem::OnCreated() { instance = this; }
-
-void InputSystem::OnDestroyed() {
-    if (instance.Get() == this)
-        instance = nullptr;
-}
 
 void InputSystem::SetTouch(Vec3 position) {
     if (touchObject) {

@@ -28,7 +28,6 @@ class InputSystem : public Component {
 
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
     // The virtual pad and the screen around it, as far as they matter here.
     static inline bool hasPad = false;
