@@ -96,9 +96,21 @@ void TellGuildBattle(Call& call) {
         std::identity());
 }
 
+// What each has added to the damage of the player's guild.
+void TellGuildMembers(Call& call) {
+    int own = OwnGuildIdx(call);
+    TellMadeUp(call, "damage", std::greater(), [&](const Standing& player) {
+        if (own == 0 || player.guildIdx != own)
+            return Json();
+        return Json(ProfileJson(player).Set("damage", madeUp::BossDamage(player, WeekStart(call.now))));
+    });
+}
+
 void BossRanking(Call& call) {
     if (call.Text("type") == "Guild")
         return TellGuildBattle(call);
+    if (call.Text("type") == "GuildMember")
+        return TellGuildMembers(call);
     TellMadeUp(call, "damage", std::greater(), [&](const Standing& player) {
         return ProfileJson(player).Set("damage", madeUp::BossDamage(player, DayStart(call.now)));
     });

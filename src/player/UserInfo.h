@@ -29,7 +29,7 @@ class AttributeContainer;
 class UserInfo {
 public:
     FIELDS(UserInfo, userIdx, userId, profileImageId, httpToken, firebaseId, pushAgree, adPushAgree,
-           nightPushAgree, gdprAgree, removeAccountState, removeAccountTime, devGrade, email,
+           nightPushAgree, gdprAgree, removeAccountState, removeAccountTime, devGrade, chatBlock, email,
            loginKey, authKey, userNickName, calledTitleKey, nickChangeCount, dia, cashDia,
            extraction, gold, ingot, abilityCoin, darkMatter, mileage, missionCoin, missionCoin2,
            eventCoin, guildCoin, rouletteTicket, costumeTicket, moonTicket, dice, dicePosIdx,
@@ -61,6 +61,7 @@ public:
     int removeAccountState = 0;  // above 0: the account is about to be removed
     DateTimeOffset removeAccountTime;
     int devGrade = 0;
+    int chatBlock = 0;  // 1: banned from the chat
     std::string email, loginKey, authKey;
     std::string userNickName, calledTitleKey;
     int nickChangeCount = 0;

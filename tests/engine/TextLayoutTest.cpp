@@ -26,6 +26,7 @@ TEST(RichText, TakesTagsApart) {
              {"</color>x</size>", "x"},
              {"2 < 3 > 1, <unknown>, <color=soon>", "2 < 3 > 1, <unknown>, <color=soon>"},
              {"<", "<"},
+             {"<sprite name=x\n<b>next line", "<sprite name=x\nnext line"},
              {"<sprite name=\"GuildMarks_3\">길드", "\uFFFC길드"}})
         EXPECT_EQ(RichText::Parse(source).text, text);
 
@@ -153,6 +154,43 @@ TEST(TextLayout, AllEightLanguagesHaveTheirLetters) {
 
     EXPECT_EQ(Fitted("\U0001F600").Glyphs().size(), 1u) << "an empty box stands for it";
     EXPECT_TRUE(Fonts::Shared().Missing().contains(U'\U0001F600'));
+}
+
+TEST(TextLayout, PlayersMayWriteInAnyLivingScript) {
+    size_t missing = Fonts::Shared().Missing().size();
+    for (const char* text : {"مَرحـبا", "שָׁלוֹם", "नमस्ते।", "বাংলা", "தமிழ்", "සිංහල", "မြန်မာ", "ខ្មែរ", "ລາວ",
+                             "བོད", "Ґўқ", "Ἑλλάς", "Հայ", "ქართ", "አማር", "ᏣᎳᎩ", "ᐃᓄᒃ", "ދިވެހި",
+                             "ߒߞߏ", "ⵜⴰⵎ", "ᠮᠣᠩ", "ꆈꌠ", "Şłəɛ"}) {
+        Fitted(text);
+        EXPECT_EQ(Fonts::Shared().Missing().size(), missing) << text;
+    }
+}
+
+TEST(TextLayout, HebrewAndArabicRunFromRightToLeft) {
+    auto leftToRight = [](const char* text, float width = 1000) {
+        std::string order;
+        TextLayout layout = Fitted(text, {}, {width, 100});
+        for (const GlyphQuad& glyph : layout.Glyphs())
+            order += char('a' + glyph.character);
+        return order;
+    };
+    EXPECT_EQ(leftToRight("xאב 12 גy"), "ahefcbi");
+    EXPECT_EQ(leftToRight("[אב] : גד"), "acbdfih") << "the name stays before the message";
+    EXPECT_EQ(leftToRight("אב גד", 36), "baed") << "the first word on the first line";
+    EXPECT_LT(Fitted("سسس").PreferredSize().x, Fitted("س").PreferredSize().x * 2.7f) << "joined";
+
+    TextLayout layout = Fitted("אבג");
+    EXPECT_GT(layout.CursorAt(2).x, layout.CursorAt(4).x);
+    EXPECT_EQ(layout.ByteAt(layout.CursorAt(4) + Vec2{1, 0}), 4u);
+}
+
+TEST(TextLayout, PiledAccentsStayNearTheirLine) {
+    std::string pile = "ก";
+    for (int i = 0; i < 60; ++i)
+        pile += "\u0E49";
+    TextLayout layout = Fitted(pile);
+    for (const GlyphQuad& glyph : layout.Glyphs())
+        EXPECT_LT(glyph.box.y, layout.Glyphs()[0].box.y + layout.Size() * 1.5f);
 }
 
 TEST(TextLayout, ThaiMarksStandAboveTheirLetter) {

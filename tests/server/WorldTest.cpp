@@ -46,6 +46,22 @@ TEST_F(World, MadeUpGuildsApproveAndMadeUpPlayersKnock) {
     EXPECT_EQ(Do(bob, "/getRequestMembers")["requestMembers"].Count(), 1u);
 }
 
+TEST_F(World, TheMembersOfTheOwnGuildMakeUpItsDamage) {
+    auto ranking = [&](const char* type) {
+        return Do(ann, "/bossRanking", Json::Object({{"type", type}}));
+    };
+    EXPECT_EQ(ranking("GuildMember")["rankings"], Json::Array());
+    Json guildIdx = Do(ann, "/getGuildsForJoin", J(R"({"joinType": 0})"))["guildInfos"][size_t(0)]["guildIdx"];
+    Do(ann, "/joinGuild", Json::Object({{"guildIdx", guildIdx}}));
+    Json members = ranking("GuildMember");
+    double sum = 0;
+    for (const Json& row : members["rankings"].Items()) {
+        EXPECT_EQ(row["guildIdx"], guildIdx);
+        sum += row["damage"].AsNumber();
+    }
+    EXPECT_NEAR(sum / ranking("Guild")["myRank"]["damage"].AsNumber(), 1, 1e-9);
+}
+
 TEST_F(World, ItGrowsByOnePercentADay) {
     auto power = [&] {
         return Do(ann, "/getOtherUserInfo", J(R"({"otherUserIdx": 40})"))["otherUserInfo"]["power"]

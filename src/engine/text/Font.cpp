@@ -89,7 +89,7 @@ std::unique_ptr<Font> Font::Open(const std::string& file, const std::string& fam
             parts.face = nullptr;
             return nullptr;
         }
-        if (parts.face->family_name && family == parts.face->family_name)
+        if (parts.face->num_faces == 1 || (parts.face->family_name && family == parts.face->family_name))
             break;
         FT_Done_Face(parts.face);
     }
@@ -106,13 +106,15 @@ bool Font::Has(char32_t character) const {
 }
 
 void Font::Shape(std::string_view text, size_t begin, size_t end,
-                 std::vector<ShapedGlyph>& glyphs) const {
+                 std::vector<ShapedGlyph>& glyphs, bool rightToLeft) const {
     hb_buffer_t* buffer = parts->buffer;
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_direction(buffer, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(parts->shaper, buffer, nullptr, 0);
+    if (rightToLeft)
+        hb_buffer_reverse(buffer);
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);

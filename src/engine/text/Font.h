@@ -37,16 +37,16 @@ private:
 // One face of a font file: which characters it has, how they join, and their outlines.
 class Font {
 public:
-    // Nothing when the file has no such family.
+    // Nothing when the file is missing, or holds several families but not this one.
     static std::unique_ptr<Font> Open(const std::string& file, const std::string& family);
     ~Font();
 
     int Id() const { return id; }
     bool Has(char32_t character) const;
 
-    // Adds the glyphs of text[begin, end), read from left to right.
-    void Shape(std::string_view text, size_t begin, size_t end,
-               std::vector<ShapedGlyph>& glyphs) const;
+    // Adds the glyphs of text[begin, end), in the order in which they are read.
+    void Shape(std::string_view text, size_t begin, size_t end, std::vector<ShapedGlyph>& glyphs,
+               bool rightToLeft = false) const;
 
     // At so many pixels a letter; nothing for glyphs without a picture, such as the space.
     std::unique_ptr<GlyphOutline> Outline(uint32_t glyph, int letterSize) const;

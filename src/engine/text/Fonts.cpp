@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
+#include "engine/text/Unicode.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -83,16 +84,45 @@ int Fonts::FamilyNamed(const std::string& name) {
     return int(families.size()) - 1;
 }
 
+bool Fonts::Has(int family, char32_t character) {
+    const Font* font = Face(family, false);
+    return font && font->Has(character);
+}
+
+// Players write their names and messages in any script.
+int Fonts::RareFamilyOf(char32_t character) {
+    std::vector<std::string> names;
+    for (const std::string& script : Unicode::ScriptsOf(character))
+        if (script != "Latin" && script != "Greek" && script != "Cyrillic")
+            names.push_back(script == "Tibetan" ? "Noto Serif Tibetan"
+                            : script == "Nko"   ? "Noto Sans NKo"
+                                                : "Noto Sans " + script);
+    names.insert(names.end(),
+                 {"Noto Sans", "Noto Sans Symbols", "Noto Sans Symbols2", "Noto Sans Math"});
+    for (const std::string& name : names) {
+        auto [known, isNew] = rare.try_emplace(name, -1);
+        if (isNew) {
+            int family = FamilyNamed(name);
+            auto& [regular, bold] = families[size_t(family)].files;
+            if (!FindFile(regular).empty())
+                known->second = family;
+            if (FindFile(bold).empty())
+                bold = regular;
+        }
+        if (known->second >= 0 && Has(known->second, character))
+            return known->second;
+    }
+    return -1;
+}
+
 int Fonts::FamilyOf(char32_t character, int preferred) {
-    auto has = [&](int family) {
-        const Font* font = Face(family, false);
-        return font && font->Has(character);
-    };
-    if (preferred != 0 && has(preferred))
+    if (preferred != 0 && Has(preferred, character))
         return preferred;
     for (int i = 0; i < commonFamilies; ++i)
-        if (has(i))
+        if (Has(i, character))
             return i;
+    if (int family = RareFamilyOf(character); family >= 0)
+        return family;
     if (missing.insert(character).second) {
         std::string sign;
         AppendUtf8(sign, character);

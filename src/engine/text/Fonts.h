@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -8,7 +9,7 @@
 #include "engine/text/Font.h"
 
 // The families that draw the game's texts, in order: a letter comes from the first one that has
-// it. Files are found when a letter needs them.
+// it, or else from the Noto family of its script. Files are found when a letter needs them.
 class Fonts {
 public:
     static Fonts& Shared();
@@ -33,6 +34,8 @@ public:
 
 private:
     Fonts();
+    bool Has(int family, char32_t character);
+    int RareFamilyOf(char32_t character);  // -1: none
 
     struct Family {
         std::string name;
@@ -42,6 +45,7 @@ private:
     };
     std::vector<Family> families;  // first those that stand in for each other, then the named ones
     std::vector<Family> resting;   // main families that were in use before
+    std::map<std::string, int> rare;  // by name; -1 for those that are not installed
     std::set<char32_t> missing;
     int version = 1;
 };

@@ -53,8 +53,9 @@ bool ReadSize(std::string_view value, RichText::Span& span) {
 
 // A tag that says something sensible; everything else in angle brackets is text.
 std::optional<Tag> ReadTag(std::string_view source) {
-    size_t end = source.find('>');
-    if (end == std::string_view::npos || end > 128)
+    // One that was left open must not reach for the end of the next.
+    size_t end = source.find_first_of("<>\n", 1);
+    if (end > 128 || source[end] != '>')
         return {};
     std::string_view inside = source.substr(1, end - 1);
     Tag tag{};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "engine/text/Fonts.h"
 #include "engine/text/GlyphAtlas.h"
@@ -20,6 +21,7 @@ constexpr float Ascent = 1.16f, Descent = .288f;
 constexpr float PictureSize = 1.2f;
 constexpr float PictureDrop = .24f;  // its lower edge lies so far below the base line
 constexpr float ItalicLean = .2f;
+constexpr float HighestMark = .5f;  // accents piled on each other stay near their line
 constexpr char32_t PictureSign = 0xFFFC;
 
 bool IsHangul(char32_t c) {
@@ -34,8 +36,8 @@ bool IsWordSign(char32_t c) {
 
 // Joins and variants that no font draws by itself.
 bool IsInvisible(char32_t c) {
-    return (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x2060 ||
-           c == 0xFEFF;
+    return (c >= 0x200B && c <= 0x200F) || (c >= 0xFE00 && c <= 0xFE0F) ||
+           (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x2069) || c == 0xFEFF;
 }
 
 char32_t CharacterBefore(std::string_view text, size_t byte) {
@@ -68,6 +70,8 @@ void TextLayout::Shape() {
     breaksKnown = false;
     Fonts& fonts = Fonts::Shared();
     int ownFamily = fonts.FamilyNamed(style.font);
+    std::vector<uint8_t> directions = Unicode::Directions(rich.text);
+    auto turnsAt = [&](size_t byte) { return directions.empty() ? uint8_t(0) : directions[byte]; };
     uint32_t character = 0;
     for (size_t k = 0; k < rich.spans.size(); ++k) {
         const RichText::Span& span = rich.spans[k];
@@ -77,7 +81,7 @@ void TextLayout::Shape() {
         size_t runStart = span.byte;
         auto endRun = [&](size_t at) {
             if (at > runStart)
-                ShapeRun(runStart, at, k, fonts.Face(std::max(family, 0), bold), character);
+                ShapeRun(runStart, at, k, fonts.Face(std::max(family, 0), bold), turnsAt(runStart), character);
             runStart = at;
         };
         for (size_t i = span.byte; i < end;) {
@@ -90,13 +94,14 @@ void TextLayout::Shape() {
                 sign.byte = uint32_t(start);
                 sign.character = character++;
                 sign.span = uint16_t(k);
+                sign.turns = turnsAt(start);
                 sign.newLine = c == '\n';
                 sign.startsCharacter = true;
                 sign.advance = c == PictureSign && span.sprite >= 0 ? PictureSize : 0;
                 pieces.push_back(sign);
             } else if (!IsInvisible(c)) {
-                int wanted = fonts.FamilyOf(c, ownFamily);
-                if (wanted != family)
+                int wanted = fonts.FamilyOf(c, family > 0 && Unicode::IsMark(c) ? family : ownFamily);
+                if (wanted != family || turnsAt(start) != turnsAt(runStart))
                     endRun(start);
                 family = wanted;
             }
@@ -106,12 +111,12 @@ void TextLayout::Shape() {
 }
 
 void TextLayout::ShapeRun(size_t begin, size_t end, size_t span, const Font* font,
-                          uint32_t& character) {
+                          uint8_t turns, uint32_t& character) {
     if (!font)
         return;
     thread_local std::vector<ShapedGlyph> shaped;
     shaped.clear();
-    font->Shape(rich.text, begin, end, shaped);
+    font->Shape(rich.text, begin, end, shaped, turns % 2);
     bool boldFace = style.weight != TextWeight::medium || rich.spans[span].bold;
     float wider = style.weight == TextWeight::black ? BlackAdvance : boldFace ? 0 : MediumAdvance;
     size_t at = begin;
@@ -130,11 +135,12 @@ void TextLayout::ShapeRun(size_t begin, size_t end, size_t span, const Font* fon
         piece.character = current;
         piece.font = font;
         piece.span = uint16_t(span);
+        piece.turns = turns;
         piece.space = sign == ' ' || sign == 0x3000 || sign == '\t';
         piece.advance = glyph.advance;
-        if (glyph.advance > 0 && sign < 0x1100 && !piece.space)
+        if (glyph.advance > 0 && sign < 0x1100 && !piece.space && turns % 2 == 0)
             piece.advance += wider;
-        piece.offset = glyph.offset;
+        piece.offset = {glyph.offset.x, Clamp(glyph.offset.y, -HighestMark, HighestMark)};
         pieces.push_back(piece);
     }
     for (; at < end; ++character)
@@ -340,6 +346,32 @@ void TextLayout::CutToRoom() {
     }
 }
 
+float TextLayout::Width(const Piece& piece) const {
+    return (piece.advance + Spacing(piece)) * LetterSize(piece, size) * condense;
+}
+
+// From the deepest turn outwards, each stretch is read backwards. Spaces at the end stay there.
+const std::vector<size_t>& TextLayout::LeftToRight(const Line& line) const {
+    thread_local std::vector<size_t> order;
+    order.resize(line.end - line.begin);
+    std::iota(order.begin(), order.end(), line.begin);
+    auto end = order.end();
+    while (end != order.begin() && pieces[end[-1]].space)
+        --end;
+    uint8_t deepest = 0;
+    for (size_t i : order)
+        deepest = std::max(deepest, pieces[i].turns);
+    for (uint8_t turns = deepest; turns > 0; --turns) {
+        auto isTurned = [&](size_t i) { return pieces[i].turns >= turns; };
+        for (auto to = order.begin(); to != end;) {
+            auto from = std::find_if(to, end, isTurned);
+            to = std::find_if_not(from, end, isTurned);
+            std::reverse(from, to);
+        }
+    }
+    return order;
+}
+
 void TextLayout::Place() {
     quads.clear();
     pictures.clear();
@@ -358,10 +390,9 @@ void TextLayout::Place() {
         top -= line.height;
 
         float pen = line.start.x;
-        for (size_t i = line.begin; i < line.end; ++i) {
-            const Piece& piece = pieces[i];
-            PlaceGlyph(piece, pen, line.start.y);
-            pen += (piece.advance + Spacing(piece)) * LetterSize(piece, size) * condense;
+        for (size_t i : LeftToRight(line)) {
+            PlaceGlyph(pieces[i], pen, line.start.y);
+            pen += Width(pieces[i]);
         }
         for (size_t i = 0; line.hasDots && i < dots.size(); ++i) {
             Piece dot = dots[i];
@@ -418,11 +449,17 @@ Vec2 TextLayout::CursorAt(size_t byte) const {
         if (!last && (line.end >= pieces.size() || pieces[line.end].byte < byte ||
                       (pieces[line.end].byte == byte && !pieces[line.end].newLine)))
             continue;
+        // Behind the piece that is read last before it.
+        size_t next = line.begin;
+        while (next < line.end && pieces[next].byte < byte)
+            ++next;
         float pen = line.start.x;
-        for (size_t i = line.begin; i < line.end && pieces[i].byte < byte; ++i)
-            pen +=
-                (pieces[i].advance + Spacing(pieces[i])) * LetterSize(pieces[i], size) * condense;
-        return {pen, line.start.y};
+        for (size_t i : LeftToRight(line)) {
+            if (i + 1 == next)
+                return {pen + (pieces[i].turns % 2 ? 0 : Width(pieces[i])), line.start.y};
+            pen += Width(pieces[i]);
+        }
+        return line.start;
     }
     // An empty text: where its first letter would stand.
     float x = style.align == TextAlign::left     ? 0
@@ -441,14 +478,18 @@ size_t TextLayout::ByteAt(Vec2 place) const {
         if (!last && place.y < line.start.y + line.baseLine - line.height)
             continue;
         float pen = line.start.x;
-        for (size_t i = line.begin; i < line.end; ++i) {
-            float advance =
-                (pieces[i].advance + Spacing(pieces[i])) * LetterSize(pieces[i], size) * condense;
-            if (place.x < pen + advance / 2)
-                return pieces[i].byte;
-            pen += advance;
+        size_t next = line.end;
+        for (size_t i : LeftToRight(line)) {
+            float width = Width(pieces[i]);
+            if (place.x < pen + width) {
+                next = i + ((place.x < pen + width / 2) == (pieces[i].turns % 2 == 1));
+                break;
+            }
+            pen += width;
         }
-        return line.end < pieces.size() ? pieces[line.end].byte : rich.text.size();
+        while (next < line.end && !pieces[next].startsCharacter)
+            ++next;
+        return next < pieces.size() ? pieces[next].byte : rich.text.size();
     }
     return 0;
 }

@@ -59,6 +59,7 @@ private:
         uint32_t glyph, byte, character;
         const Font* font;  // none for pictures and line breaks
         uint16_t span;
+        uint8_t turns;  // of the direction of writing; odd: from right to left
         bool space, newLine, startsCharacter;
         enum : uint8_t { no, insideWord, yes } mayBreak;  // may a line begin here?
         float advance;
@@ -80,7 +81,7 @@ private:
     };
 
     void Shape();
-    void ShapeRun(size_t begin, size_t end, size_t span, const Font* font, uint32_t& character);
+    void ShapeRun(size_t begin, size_t end, size_t span, const Font* font, uint8_t turns, uint32_t& character);
     void FindBreaks() const;
     float LetterSize(const Piece& piece, float base) const;
     float Spacing(const Piece& piece) const;
@@ -88,6 +89,9 @@ private:
     bool Fits(float base, float narrow);
     void ChooseSize();
     void CutToRoom();
+    float Width(const Piece& piece) const;  // once fitted
+    // The pieces of a line as they stand from left to right; valid until the next call.
+    const std::vector<size_t>& LeftToRight(const Line& line) const;
     void Place();
     void PlaceGlyph(const Piece& piece, float x, float baseLine);
 

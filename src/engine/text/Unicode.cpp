@@ -1,10 +1,14 @@
 #include "engine/text/Unicode.h"
 
+#include <unicode/ubidi.h>
 #include <unicode/ubrk.h>
 #include <unicode/ucasemap.h>
+#include <unicode/uchar.h>
 #include <unicode/udat.h>
+#include <unicode/uscript.h>
 #include <unicode/utext.h>
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -26,6 +30,17 @@ std::string ChangeCase(std::string_view text, CaseFunction change) {
         return std::string(text);
     result.resize(size_t(size));
     return result;
+}
+
+bool HasRightToLeft(std::string_view text) {
+    constexpr char32_t firstOfThem = 0x590;
+    for (size_t i = 0; i < text.size();)
+        if (char32_t c = NextCodePoint(text, i); c >= firstOfThem) {
+            UCharDirection direction = u_charDirection(UChar32(c));
+            if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC)
+                return true;
+        }
+    return false;
 }
 }  // namespace
 
@@ -55,6 +70,38 @@ std::vector<uint32_t> Unicode::LineBreaks(std::string_view text) {
     utext_close(&source);
     return places;
 }
+
+std::vector<uint8_t> Unicode::Directions(std::string_view text) {
+    if (!HasRightToLeft(text))
+        return {};
+    std::u16string units = ToUtf16(text);
+    icu::LocalUBiDiPointer rules(ubidi_open());
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(rules.getAlias(), units.data(), int32_t(units.size()), UBIDI_LTR, nullptr, &error);
+    if (U_FAILURE(error))
+        return {};
+    std::vector<uint8_t> levels;
+    int32_t unit = 0;
+    for (size_t i = 0; i < text.size();) {
+        uint8_t level = ubidi_getLevelAt(rules.getAlias(), unit);
+        unit += U16_LENGTH(NextCodePoint(text, i));
+        levels.resize(i, level);
+    }
+    return levels;
+}
+
+std::vector<std::string> Unicode::ScriptsOf(char32_t character) {
+    UScriptCode codes[32];
+    UErrorCode error = U_ZERO_ERROR;
+    int32_t count = uscript_getScriptExtensions(UChar32(character), codes, 32, &error);
+    std::vector<std::string> names;
+    for (int32_t i = 0; i < count && U_SUCCESS(error); ++i)
+        if (codes[i] > USCRIPT_INHERITED && codes[i] != USCRIPT_UNKNOWN)
+            std::ranges::replace(names.emplace_back(uscript_getName(codes[i])), '_', ' ');
+    return names;
+}
+
+bool Unicode::IsMark(char32_t character) { return U_GET_GC_MASK(UChar32(character)) & U_GC_M_MASK; }
 
 std::string Unicode::LongDate(int64_t day, std::string_view culture) {
     struct Close {

@@ -49,8 +49,11 @@ void InputField::OnSelect() {
 void InputField::OnDeselect() {
     if (!focused)
         return;
+    // Korean is composed syllable by syllable, and the last one is still open when the player
+    // reaches for a button.
+    if (!composing.empty())
+        OnText(std::exchange(composing, {}));
     focused = false;
-    composing.clear();
     Input::StopText();
     std::string now = text;
     eventEndEdit(now);

@@ -148,6 +148,7 @@ void ChatFrame::OnClickSend() {
 
 void ChatFrame::OnReply(ChatType channel, const Json& reply) {
     if (GetFieldString(reply, "failReason") == "chatBlock") {
+        User::instance->userInfo->chatBlock = 1;
         TellBan(reply);
     } else if (SocialWidgets::Accepted(reply)) {
         Publish(channel, reply);

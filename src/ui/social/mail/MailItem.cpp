@@ -1,6 +1,7 @@
 #include "ui/social/mail/MailItem.h"
 
 #include "core/present/VnWidgetExtension.h"
+#include "core/text/StringUtil.h"
 #include "data/text/TimeHelper.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
@@ -24,13 +25,8 @@ void MailItem::SetMailInfo(const MailInfo& mail) {
     objectTextConfirm->SetActive(!gift);
     itemParent->SetActive(gift);
 
-    if (rewardItems.empty())
-        rewardItems = HeroWidgets::EntriesOf<Item>(*itemParent);
-    for (size_t i = 0; i < rewardItems.size(); ++i) {
-        rewardItems[i]->object->SetActive(i < mail.rewards.size());
-        if (i < mail.rewards.size())
-            rewardItems[i]->SetReward(mail.rewards[i], "");
-    }
+    SocialWidgets::FillRows(*itemParent->Child(0)->GetComponent<Item>(), mail.rewards,
+                            [](Item& item, const VEKReward& reward) { item.SetReward(reward, ""); });
 
     untilDateTimeOffSet = DateTimeOffset::Parse(mail.untilDate);
     if (untilDateTimeOffSet)
@@ -63,6 +59,7 @@ void MailItem::AskToDelete() {
         mailInfo.message.empty()
             ? Format(LC("{0}\n확인한 우편은 삭제됩니다."), title)
             : Format(LC("{0}\n{1}\n확인한 우편물은 삭제됩니다."), title, LC(mailInfo.message));
+    text = StringUtil::StripTags(text);
     // By its number: a mail that arrives meanwhile moves every mail to another row.
     PopupConfirm::instance->SetTitleAndDesc(LC("우편 확인"), text, false, [idx = mailInfo.mailIdx] {
         SocialWidgets::GoodNews(LC("우편이 삭제되었습니다."));
@@ -100,6 +97,5 @@ void MailItem::ConfirmMail(std::vector<VEKReward>& rewards) {
     for (MailInfo& mail : User::instance->mails)
         if (mail.mailIdx == mailInfo.mailIdx)
             mail.state = 0;
-    size_t shown = std::min(mailInfo.rewards.size(), rewardItems.size());
-    rewards.insert(rewards.end(), mailInfo.rewards.begin(), mailInfo.rewards.begin() + shown);
+    rewards.insert(rewards.end(), mailInfo.rewards.begin(), mailInfo.rewards.end());
 }

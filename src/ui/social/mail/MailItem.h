@@ -17,7 +17,7 @@ class MailItem : public Component {
              objectTextConfirm)
 
     Ref<Label> textTitle, textDesc, textDate;
-    Ref<SceneObject> itemParent;
+    Ref<SceneObject> itemParent;  // its first cell is copied for each further reward
     Ref<Button> buttonConfirm;
     Ref<Image> imageMail;
     const Sprite *spriteGift = nullptr, *spriteMessage = nullptr;
@@ -43,7 +43,6 @@ private:
     void _ConfirmMail();
     void AskToDelete();
 
-    std::vector<Ref<Item>> rewardItems;
     std::optional<DateTimeOffset> untilDateTimeOffSet;  // none: it waits for ever
     int intRemainTime = 0;
 };

@@ -42,9 +42,14 @@ void TextNotice::PlaceText() {
 
 void TextNotice::OnLateFrame() {
     User& user = *User::instance;
-    if (!rotation.Current() || !user.started || RequestPort::isFinishedNetwork() ||
-        ViewSettings::IsPowerSaving())
+    if (!rotation.Current())
         return;
+    // A text that is under way runs to its end; only the waiting stands still.
+    if (!user.started || RequestPort::isFinishedNetwork() || ViewSettings::IsPowerSaving()) {
+        if (scrolled > 0)
+            Scroll();
+        return;
+    }
     auto isOver = [&](const VEKNotice& notice) { return user.modServerTime > notice.untilDate; };
     if (isOver(*rotation.Current())) {
         std::erase_if(user.userInfo->notices, isOver);
@@ -52,8 +57,11 @@ void TextNotice::OnLateFrame() {
         return SetNotice();
     }
     rotation.Pass(Clock::RealDelta());
-    if (rotation.IsDue())
-        scrolled += showSpeed * Clock::RealDelta();
+    rotation.IsDue() ? Scroll() : PlaceText();
+}
+
+void TextNotice::Scroll() {
+    scrolled += showSpeed * Clock::RealDelta();
     PlaceText();
     if (scrolled > object->rect->Size().x + textNotice->object->rect->Size().x) {
         rotation.ShowOrReserveNextNotice();

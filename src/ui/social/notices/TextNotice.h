@@ -22,6 +22,7 @@ class TextNotice : public Component {
 private:
     void SetNotice();  // the current one waits at the right edge
     void PlaceText();
+    void Scroll();
 
     NoticeRotation rotation;
     float scrolled = 0;

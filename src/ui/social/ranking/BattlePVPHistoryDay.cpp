@@ -52,7 +52,9 @@ void BattlePVPHistoryDay::RefreshHistories() {
         ->ReqInfo("/pvpHistory", Json::Object({{"day", int(dayType)}}), true)
         .Then(this,
               [this](const Json& reply) {
-                  if (Accepted(reply))
+                  if (!Accepted(reply))
+                      return;
+                  objectEmpty->SetActive(reply["histories"].Count() == 0);
                       FillFixedRows<BattlePVPHistoryInfo>(
                           historyItems, reply["histories"],
                           std::mem_fn(&BattlePVPHistoryItem::SetHistory));

@@ -18,13 +18,13 @@ class BattlePVPHistoryItem : public Component {
 
 // The player's team battles of today or of the day before.
 class BattlePVPHistoryDay : public Visited<Component> {
-    COMPONENT(BattlePVPHistoryDay, Component, itemParent, buttonTodayRanking,
+    COMPONENT(BattlePVPHistoryDay, Component, itemParent, objectEmpty, buttonTodayRanking,
               buttonYesterdayRanking, spriteActivate, spriteDeactivate)
-    REQUIRED(itemParent, buttonTodayRanking, buttonYesterdayRanking)
+    REQUIRED(itemParent, objectEmpty, buttonTodayRanking, buttonYesterdayRanking)
     enum class DayType { Today, Yesterday };
 
     DayType dayType = DayType::Today;
-    Ref<SceneObject> itemParent;
+    Ref<SceneObject> itemParent, objectEmpty;
     Ref<Button> buttonTodayRanking, buttonYesterdayRanking;
     const Sprite *spriteActivate = nullptr, *spriteDeactivate = nullptr;
 

@@ -27,6 +27,7 @@ void BossRankingPanel::Ask(const char* path, Json body) {
                       return;
                   if (reply["myRank"].IsObject())
                       myRankingItem->SetRanking(OwnRanking<Record>(reply["myRank"]));
+                  objectEmpty->SetActive(reply["rankings"].Count() == 0);
                   FillFixedRows<Record>(
                       rankingItems, reply["rankings"],
                       [](BossRankingItem& row, const Record& info) { row.SetRanking(info); });

@@ -6,14 +6,14 @@
 // The best against the world boss, in the guild's battle, or in one level of the defense.
 class BossRankingPanel : public Visited<Component> {
     COMPONENT(BossRankingPanel, Component, type, rankType, battleNum, itemParent, myRankingItem,
-              textTitle)
-    REQUIRED(itemParent, myRankingItem)
+              textTitle, objectEmpty)
+    REQUIRED(itemParent, myRankingItem, objectEmpty)
     ENUM_MEMBER(BossRankType, Boss, GuildMember, Guild, Defense)
 
     BossRankType type = BossRankType::Boss;
     int rankType = 0;
     int battleNum = 0;  // the level of the defense
-    Ref<SceneObject> itemParent;
+    Ref<SceneObject> itemParent, objectEmpty;
     Ref<BossRankingItem> myRankingItem;
     Ref<Label> textTitle;
 
