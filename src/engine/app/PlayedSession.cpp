@@ -105,13 +105,11 @@ bool Compare(const std::string& found, const std::string& sign, const std::strin
     bool equal = numbers ? ahead == 0 : found == value;
     if (sign == "=")
         return equal;
-    if (sign == "has")
-        return found.find(value) != found.npos;
     if (sign == ">" || sign == ">=")
         return ahead > 0 || (equal && sign == ">=");
     if (sign == "<" || sign == "<=")
         return ahead < 0 || (equal && sign == "<=");
-    throw std::runtime_error("compare with =, <, <=, >, >= or has");
+    throw std::runtime_error("compare with =, <, <=, > or >=");
 }
 
 // A place as the player sees it: x and y from the upper left corner in canvas units of a picture

@@ -62,16 +62,12 @@ Vec2 PlayerSight::Middle(const SceneObject& object) {
 }
 
 std::string PlayerSight::TextOf(const Label& label) {
-    std::string plain;
-    bool tag = false;
-    for (char c : std::string(label.text)) {
-        if (c == '<')
-            tag = true;
-        if (!tag)
-            plain += c;
-        if (c == '>')
-            tag = false;
-    }
+    if (!label.richText)
+        return label.text;
+    constexpr std::string_view picture = "\uFFFC";
+    std::string plain = RichText::Parse(label.text).text;
+    for (size_t at; (at = plain.find(picture)) != plain.npos;)
+        plain.erase(at, picture.size());
     return plain;
 }
 

@@ -57,10 +57,10 @@ class OtherUserSample : public Component {
     void OnFirstRun() override {
         PopupOtherUserInfo& popup = *GetComponent<PopupOtherUserInfo>();
         auto skills = SkillCsvData::listDict.begin();
-        for (SkillButton* slot : popup.equipedSkills) {
-            slot->skillCsvData = skills->second.at(0);
-            slot->icon->sprite = CharacterIconSystem::GetChracterIcon(skills->first);
-            ++skills;
+        const char* icons[] = {"FireBall", "MultiHeal", "Lightning"};
+        for (size_t i = 0; i < std::size(icons); ++i, ++skills) {
+            popup.equipedSkills.at(i)->skillCsvData = skills->second.at(0);
+            popup.equipedSkills[i]->icon->sprite = CharacterIconSystem::GetSkillIcon(icons[i]);
         }
         const auto& pieces = EquipmentCsvData::subRankEquipmentList;
         for (size_t i = 0; i < popup.equipedItems.size(); ++i)

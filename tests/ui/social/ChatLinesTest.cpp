@@ -74,3 +74,10 @@ TEST(ChatLines, CandidatesForBlockingShowEachNameOnce) {
         crowd.push_back(Said(100 + i, "Someone"));
     EXPECT_EQ(BlockCandidates(crowd, 1, blocked).size(), 20u);
 }
+
+TEST(ChatLines, NoSignCutsTheReportShort) {
+    std::string link = ReportLink("a&b", "PC #1", "Linux?");
+    EXPECT_TRUE(link.starts_with("mailto:")) << link;
+    EXPECT_EQ(std::ranges::count(link, '&'), 1) << link;
+    EXPECT_TRUE(link.ends_with("User%20ID%3A%0Aa%26b%0APC%20%231%0ALinux%3F%0A______")) << link;
+}

@@ -3,11 +3,9 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
-#include "data/VEKConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/loop/Clock.h"
 #include "engine/platform/DeviceClock.h"
-#include "engine/platform/Links.h"
 #include "engine/platform/SystemInfo.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Layout.h"
@@ -158,10 +156,6 @@ void ChatFrame::OnReply(ChatType channel, const Json& reply) {
 }
 
 void ChatFrame::OnClickButtonReport() {
-    std::string body =
-        LC("이곳에 해당 유저의 닉네임과 스샷을 첨부해주세요.") +
-        Format("\n\n\n_____User ID:\n{0}\n{1}\n{2}\n______", User::instance->userInfo->userId,
-               SystemInfo::DeviceModel(), SystemInfo::OperatingSystem());
-    HttpNetworkManager::OpenURL(Format("mailto:{0}?subject={1}&body={2}", VEKConst::contactUSEmail,
-                                       Links::Escape(LC("채팅 신고")), Links::Escape(body)));
+    HttpNetworkManager::OpenURL(ChatLines::ReportLink(
+        User::instance->userInfo->userId, SystemInfo::DeviceModel(), SystemInfo::OperatingSystem()));
 }

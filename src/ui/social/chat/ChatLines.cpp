@@ -6,7 +6,9 @@
 #include "core/present/VnColor.h"
 #include "core/text/StringUtil.h"
 #include "data/GameConst.h"
+#include "data/VEKConst.h"
 #include "data/text/KoreanUtil.h"
+#include "engine/platform/Links.h"
 #include "engine/res/Preferences.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/RankHelper.h"
@@ -129,6 +131,14 @@ std::vector<ChatBlockInfo> BlockCandidates(const std::vector<Chat>& chats, int o
             listed->userNickName += " (" + chat->userNickName + ")";
     }
     return found;
+}
+
+std::string ReportLink(std::string_view userId, std::string_view device, std::string_view system) {
+    std::string body =
+        LC("이곳에 해당 유저의 닉네임과 스샷을 첨부해주세요.") +
+        Format("\n\n\n_____User ID:\n{0}\n{1}\n{2}\n______", userId, device, system);
+    return Format("mailto:{0}?subject={1}&body={2}", VEKConst::contactUSEmail,
+                  Links::Escape(LC("채팅 신고")), Links::Escape(body));
 }
 
 ChatType ChosenChannel() {

@@ -27,6 +27,9 @@ void WriteNewest(std::string& text, const std::vector<Chat>& chats, const Blocke
 std::vector<ChatBlockInfo> BlockCandidates(const std::vector<Chat>& chats, int ownUserIdx,
                                            const Blocked& blocked);
 
+// A mail to the support, into which the player writes whom they report.
+std::string ReportLink(std::string_view userId, std::string_view device, std::string_view system);
+
 // The channel that the player has chosen on this device.
 ChatType ChosenChannel();
 void ChooseChannel(ChatType channel);

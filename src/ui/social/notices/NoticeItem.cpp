@@ -1,6 +1,7 @@
 #include "ui/social/notices/NoticeItem.h"
 
 #include "data/text/LocalizeManager.h"
+#include "engine/ui/LayoutElement.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/social/SocialWidgets.h"
@@ -23,6 +24,8 @@ void NoticeItem::SetNoticeInfo(const NoticeInfo& notice) {
     textDate->text = from ? from->ToOffset(GameOffset).ToString("yyyy-MM-dd\nHH:mm") : "";
     if (buttonToURL)
         buttonToURL->object->SetActive(!Url().empty());
+    // Also without a message, the link needs room below the date.
+    GetComponent<LayoutElement>()->minHeight = Url().empty() ? 0 : 160;
 }
 
 const std::string& NoticeItem::Url() const {

@@ -3,7 +3,7 @@
 #include "data/text/LocalizeManager.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/Layout.h"
-#include "player/RequestPort.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 
@@ -45,7 +45,7 @@ void TextNotice::OnLateFrame() {
     if (!rotation.Current())
         return;
     // A text that is under way runs to its end; only the waiting stands still.
-    if (!user.started || RequestPort::isFinishedNetwork() || ViewSettings::IsPowerSaving()) {
+    if (!user.started || HttpNetworkManager::instance->isFinishedNetwork || ViewSettings::IsPowerSaving()) {
         if (scrolled > 0)
             Scroll();
         return;

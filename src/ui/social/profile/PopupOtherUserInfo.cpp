@@ -10,7 +10,9 @@ void PopupOtherUserInfo::OnCreated() {
     for (SkillButton* slot : equipedSkills)
         slot->button->eventClick.Add(this, [slot] {
             const SkillCsvData* skill = slot->skillCsvData;
-            if (skill && !skill->GetTooltipString(0).empty())
-                Tooltips::ShowFor(*slot->object, skill->GetTooltipString(0));
+            if (!skill || skill->GetTooltipString(0).empty())
+                return;
+            if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(skill->GetTooltipString(0), slot->object->Position(), 2))
+                bubble->SetSyncPosUITarget(slot->object, {});
         });
 }
