@@ -102,7 +102,8 @@ void TellGuildMembers(Call& call) {
     TellMadeUp(call, "damage", std::greater(), [&](const Standing& player) {
         if (own == 0 || player.guildIdx != own)
             return Json();
-        return Json(ProfileJson(player).Set("damage", madeUp::BossDamage(player, WeekStart(call.now))));
+        return Json(
+            ProfileJson(player).Set("damage", madeUp::BossDamage(player, WeekStart(call.now))));
     });
 }
 

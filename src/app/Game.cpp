@@ -13,11 +13,11 @@
 #include "core/present/VnLocaleManager.h"
 #include "core/text/StringUtil.h"
 #include "data/text/LocalizeManager.h"
-#include "engine/platform/Links.h"
 #include "engine/app/PlayedSession.h"
 #include "engine/app/PlayerSight.h"
 #include "engine/app/Program.h"
 #include "engine/base/Log.h"
+#include "engine/platform/Links.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -84,9 +84,8 @@ int Game::Main(const std::vector<std::string>& arguments) {
             Preferences::DeleteKey("__language__");
         PlayedSession::Offer("screen.korean", KoreanOnScreen);
         Monkey::Offer();
-        PlayedSession::Offer("link.last", [] {
-            return Links::Opened().empty() ? "" : Links::Opened().back();
-        });
+        PlayedSession::Offer("link.last",
+                             [] { return Links::Opened().empty() ? "" : Links::Opened().back(); });
         Platform::country = Country(options);
         VnLocaleManager::deviceLanguage = SystemLanguage(options).substr(0, 2);
         LocalizeManager::Start(SystemLanguage(options));

@@ -29,8 +29,8 @@ class AttributeContainer;
 class UserInfo {
 public:
     FIELDS(UserInfo, userIdx, userId, profileImageId, httpToken, firebaseId, pushAgree, adPushAgree,
-           nightPushAgree, gdprAgree, removeAccountState, removeAccountTime, devGrade, chatBlock, email,
-           loginKey, authKey, userNickName, calledTitleKey, nickChangeCount, dia, cashDia,
+           nightPushAgree, gdprAgree, removeAccountState, removeAccountTime, devGrade, chatBlock,
+           email, loginKey, authKey, userNickName, calledTitleKey, nickChangeCount, dia, cashDia,
            extraction, gold, ingot, abilityCoin, darkMatter, mileage, missionCoin, missionCoin2,
            eventCoin, guildCoin, rouletteTicket, costumeTicket, moonTicket, dice, dicePosIdx,
            hotTimes, arcadeTicket, vrTicket, dungeonTicket, defenseTicket, bossTicket,

@@ -158,9 +158,9 @@ TEST(TextLayout, AllEightLanguagesHaveTheirLetters) {
 
 TEST(TextLayout, PlayersMayWriteInAnyLivingScript) {
     size_t missing = Fonts::Shared().Missing().size();
-    for (const char* text : {"مَرحـبا", "שָׁלוֹם", "नमस्ते।", "বাংলা", "தமிழ்", "සිංහල", "မြန်မာ", "ខ្មែរ", "ລາວ",
-                             "བོད", "Ґўқ", "Ἑλλάς", "Հայ", "ქართ", "አማር", "ᏣᎳᎩ", "ᐃᓄᒃ", "ދިވެހި",
-                             "ߒߞߏ", "ⵜⴰⵎ", "ᠮᠣᠩ", "ꆈꌠ", "Şłəɛ"}) {
+    for (const char* text : {"مَرحـبا", "שָׁלוֹם", "नमस्ते।", "বাংলা", "தமிழ்", "සිංහල", "မြန်မာ", "ខ្មែរ",
+                             "ລາວ",    "བོད",   "Ґўқ",   "Ἑλλάς", "Հայ",  "ქართ", "አማር",   "ᏣᎳᎩ",
+                             "ᐃᓄᒃ",    "ދިވެހި",  "ߒߞߏ",   "ⵜⴰⵎ",   "ᠮᠣᠩ",  "ꆈꌠ", "Şłəɛ"}) {
         Fitted(text);
         EXPECT_EQ(Fonts::Shared().Missing().size(), missing) << text;
     }

@@ -51,7 +51,8 @@ TEST_F(World, TheMembersOfTheOwnGuildMakeUpItsDamage) {
         return Do(ann, "/bossRanking", Json::Object({{"type", type}}));
     };
     EXPECT_EQ(ranking("GuildMember")["rankings"], Json::Array());
-    Json guildIdx = Do(ann, "/getGuildsForJoin", J(R"({"joinType": 0})"))["guildInfos"][size_t(0)]["guildIdx"];
+    Json guildIdx =
+        Do(ann, "/getGuildsForJoin", J(R"({"joinType": 0})"))["guildInfos"][size_t(0)]["guildIdx"];
     Do(ann, "/joinGuild", Json::Object({{"guildIdx", guildIdx}}));
     Json members = ranking("GuildMember");
     double sum = 0;

@@ -89,7 +89,8 @@ std::unique_ptr<Font> Font::Open(const std::string& file, const std::string& fam
             parts.face = nullptr;
             return nullptr;
         }
-        if (parts.face->num_faces == 1 || (parts.face->family_name && family == parts.face->family_name))
+        if (parts.face->num_faces == 1 ||
+            (parts.face->family_name && family == parts.face->family_name))
             break;
         FT_Done_Face(parts.face);
     }
@@ -105,8 +106,8 @@ bool Font::Has(char32_t character) const {
     return hb_font_get_nominal_glyph(parts->shaper, character, &glyph);
 }
 
-void Font::Shape(std::string_view text, size_t begin, size_t end,
-                 std::vector<ShapedGlyph>& glyphs, bool rightToLeft) const {
+void Font::Shape(std::string_view text, size_t begin, size_t end, std::vector<ShapedGlyph>& glyphs,
+                 bool rightToLeft) const {
     hb_buffer_t* buffer = parts->buffer;
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));

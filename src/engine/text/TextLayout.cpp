@@ -81,7 +81,8 @@ void TextLayout::Shape() {
         size_t runStart = span.byte;
         auto endRun = [&](size_t at) {
             if (at > runStart)
-                ShapeRun(runStart, at, k, fonts.Face(std::max(family, 0), bold), turnsAt(runStart), character);
+                ShapeRun(runStart, at, k, fonts.Face(std::max(family, 0), bold), turnsAt(runStart),
+                         character);
             runStart = at;
         };
         for (size_t i = span.byte; i < end;) {
@@ -100,7 +101,8 @@ void TextLayout::Shape() {
                 sign.advance = c == PictureSign && span.sprite >= 0 ? PictureSize : 0;
                 pieces.push_back(sign);
             } else if (!IsInvisible(c)) {
-                int wanted = fonts.FamilyOf(c, family > 0 && Unicode::IsMark(c) ? family : ownFamily);
+                int wanted =
+                    fonts.FamilyOf(c, family > 0 && Unicode::IsMark(c) ? family : ownFamily);
                 if (wanted != family || turnsAt(start) != turnsAt(runStart))
                     endRun(start);
                 family = wanted;
@@ -110,8 +112,8 @@ void TextLayout::Shape() {
     }
 }
 
-void TextLayout::ShapeRun(size_t begin, size_t end, size_t span, const Font* font,
-                          uint8_t turns, uint32_t& character) {
+void TextLayout::ShapeRun(size_t begin, size_t end, size_t span, const Font* font, uint8_t turns,
+                          uint32_t& character) {
     if (!font)
         return;
     thread_local std::vector<ShapedGlyph> shaped;

@@ -81,7 +81,8 @@ private:
     };
 
     void Shape();
-    void ShapeRun(size_t begin, size_t end, size_t span, const Font* font, uint8_t turns, uint32_t& character);
+    void ShapeRun(size_t begin, size_t end, size_t span, const Font* font, uint8_t turns,
+                  uint32_t& character);
     void FindBreaks() const;
     float LetterSize(const Piece& piece, float base) const;
     float Spacing(const Piece& piece) const;

@@ -77,7 +77,8 @@ std::vector<uint8_t> Unicode::Directions(std::string_view text) {
     std::u16string units = ToUtf16(text);
     icu::LocalUBiDiPointer rules(ubidi_open());
     UErrorCode error = U_ZERO_ERROR;
-    ubidi_setPara(rules.getAlias(), units.data(), int32_t(units.size()), UBIDI_LTR, nullptr, &error);
+    ubidi_setPara(rules.getAlias(), units.data(), int32_t(units.size()), UBIDI_LTR, nullptr,
+                  &error);
     if (U_FAILURE(error))
         return {};
     std::vector<uint8_t> levels;

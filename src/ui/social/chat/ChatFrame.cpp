@@ -156,6 +156,7 @@ void ChatFrame::OnReply(ChatType channel, const Json& reply) {
 }
 
 void ChatFrame::OnClickButtonReport() {
-    HttpNetworkManager::OpenURL(ChatLines::ReportLink(
-        User::instance->userInfo->userId, SystemInfo::DeviceModel(), SystemInfo::OperatingSystem()));
+    HttpNetworkManager::OpenURL(ChatLines::ReportLink(User::instance->userInfo->userId,
+                                                      SystemInfo::DeviceModel(),
+                                                      SystemInfo::OperatingSystem()));
 }

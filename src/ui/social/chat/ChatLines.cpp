@@ -134,9 +134,8 @@ std::vector<ChatBlockInfo> BlockCandidates(const std::vector<Chat>& chats, int o
 }
 
 std::string ReportLink(std::string_view userId, std::string_view device, std::string_view system) {
-    std::string body =
-        LC("이곳에 해당 유저의 닉네임과 스샷을 첨부해주세요.") +
-        Format("\n\n\n_____User ID:\n{0}\n{1}\n{2}\n______", userId, device, system);
+    std::string body = LC("이곳에 해당 유저의 닉네임과 스샷을 첨부해주세요.") +
+                       Format("\n\n\n_____User ID:\n{0}\n{1}\n{2}\n______", userId, device, system);
     return Format("mailto:{0}?subject={1}&body={2}", VEKConst::contactUSEmail,
                   Links::Escape(LC("채팅 신고")), Links::Escape(body));
 }

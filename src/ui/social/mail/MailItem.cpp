@@ -25,8 +25,9 @@ void MailItem::SetMailInfo(const MailInfo& mail) {
     objectTextConfirm->SetActive(!gift);
     itemParent->SetActive(gift);
 
-    SocialWidgets::FillRows(*itemParent->Child(0)->GetComponent<Item>(), mail.rewards,
-                            [](Item& item, const VEKReward& reward) { item.SetReward(reward, ""); });
+    SocialWidgets::FillRows(
+        *itemParent->Child(0)->GetComponent<Item>(), mail.rewards,
+        [](Item& item, const VEKReward& reward) { item.SetReward(reward, ""); });
 
     untilDateTimeOffSet = DateTimeOffset::Parse(mail.untilDate);
     if (untilDateTimeOffSet)

@@ -45,7 +45,8 @@ void TextNotice::OnLateFrame() {
     if (!rotation.Current())
         return;
     // A text that is under way runs to its end; only the waiting stands still.
-    if (!user.started || HttpNetworkManager::instance->isFinishedNetwork || ViewSettings::IsPowerSaving()) {
+    if (!user.started || HttpNetworkManager::instance->isFinishedNetwork ||
+        ViewSettings::IsPowerSaving()) {
         if (scrolled > 0)
             Scroll();
         return;

@@ -12,7 +12,8 @@ void PopupOtherUserInfo::OnCreated() {
             const SkillCsvData* skill = slot->skillCsvData;
             if (!skill || skill->GetTooltipString(0).empty())
                 return;
-            if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(skill->GetTooltipString(0), slot->object->Position(), 2))
+            if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(skill->GetTooltipString(0),
+                                                                     slot->object->Position(), 2))
                 bubble->SetSyncPosUITarget(slot->object, {});
         });
 }

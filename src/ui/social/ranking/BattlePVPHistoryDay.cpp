@@ -55,9 +55,9 @@ void BattlePVPHistoryDay::RefreshHistories() {
                   if (!Accepted(reply))
                       return;
                   objectEmpty->SetActive(reply["histories"].Count() == 0);
-                      FillFixedRows<BattlePVPHistoryInfo>(
-                          historyItems, reply["histories"],
-                          std::mem_fn(&BattlePVPHistoryItem::SetHistory));
+                  FillFixedRows<BattlePVPHistoryInfo>(
+                      historyItems, reply["histories"],
+                      std::mem_fn(&BattlePVPHistoryItem::SetHistory));
               })
         .Catch(this,
                [](const std::string& error) { TellFailure("전투 기록 가져오기 실패.", error); });
