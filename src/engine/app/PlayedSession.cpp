@@ -220,7 +220,9 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
          }},
         {"remember",
          [](Self& s, const Line& l) {
-             s.remembered[Text(l, 0)] = ReadState(Text(l, 1));
+             const std::string& what = Text(l, 1);
+             s.remembered[Text(l, 0)] =
+                 what.starts_with('$') ? s.ValueOf(l.words[1]) : ReadState(what);
              return true;
          }},
         {"picture", [](Self&, const Line& l) {
@@ -401,7 +403,7 @@ bool PlayedSession::Holds(const Words& words, std::string& found) {
     return Compare(state, words[1].text, value);
 }
 
-// "$name" is what was remembered, or else a state; "$name+5" and "$name-5" count on from it.
+// "$name" is what was remembered, or else a state; "$name+5" and "$name-$other" count on from it.
 std::string PlayedSession::ValueOf(const Word& word) const {
     if (word.quoted || !word.text.starts_with('$'))
         return word.text;
@@ -410,7 +412,10 @@ std::string PlayedSession::ValueOf(const Word& word) const {
     std::string value = remembered.contains(name) ? remembered.at(name) : ReadState(name);
     if (sign == word.text.npos)
         return value;
-    return std::to_string(std::stod(value) + std::stod(word.text.substr(sign)));
+    Word term = word;
+    term.text.erase(0, sign + 1);
+    double change = std::stod(ValueOf(term));
+    return std::to_string(std::stod(value) + (word.text[sign] == '-' ? -change : change));
 }
 
 // Always the last step of a life, so that "restart" ends the run like any other.

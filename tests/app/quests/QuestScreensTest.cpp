@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "app/network/NetworkGround.h"
+#include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
 #include "engine/loop/SimulatedDate.h"
@@ -55,10 +56,10 @@ protected:
         Player().SetServerTime(day);
         ASSERT_TRUE(RunUntil([&] { return Record().lastAttendanceClientDate == day; }));
     }
-    void AnnouncePass() {
-        ServerEvent pass;
-        pass.type = ServerEventType::battlePass;
-        Player().SetServerEvents({pass});
+    void Announce(ServerEventType type) {
+        ServerEvent event;
+        event.type = type;
+        Player().SetServerEvents({event});
     }
     void ClearUpTo(int chapterNum) {
         for (const auto& [num, stage] : ChapterCsvData::chapterNumDict)
@@ -299,7 +300,7 @@ TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {
     EXPECT_EQ(Toast(), "더 이상 열 수 없습니다.");
     EXPECT_EQ(Record().dia, 70);
 
-    AnnouncePass();
+    Announce(ServerEventType::battlePass);
     EXPECT_FALSE(IsLit(events + "BattlePass/Quests"));
     EXPECT_FALSE(IsOpen((events + "BattlePass/Quests/GetAll/Dot").c_str()));
     EXPECT_FALSE(RowOf("battlePass_kill")._buttonGet_Interactable);
@@ -342,9 +343,62 @@ TEST_F(QuestScreens, ANewSeasonChangesTabsAndQuests) {
                   row->csvData && row->csvData->needEvent == ServerEventType::missionEvent2);
 }
 
+TEST_F(QuestScreens, ASeasonWithFewerQuestsLeavesNothingOfTheLastOne) {
+    QuestPanel& list = Find<QuestPanel>(events + "MissionEvent");
+    std::erase(list.csvDataList, &Quest("missionEvent2_hero"));
+    std::erase(list.csvDataList, &Quest("missionEvent2_levelUp"));
+    GotoUtil::Instance->Goto_EventFrame_MissionEvent();
+    Reach("missionEvent_levelUp");
+    Run(0.3);
+    auto rows = [&] { return list.questParent->GetComponentsInChildren<QuestItem>(false).size(); };
+    const size_t all = rows();
+    EXPECT_TRUE(IsLit(events + "TabButtons/MissionEvent"));
+    NextDay(0, 2);
+    EXPECT_EQ(rows(), all - 2);
+    EXPECT_FALSE(IsLit(events + "TabButtons/MissionEvent"));
+    NextDay(0, 3);
+    EXPECT_EQ(rows(), all);
+}
+
+TEST_F(QuestScreens, DotsLeadToTokensAndCoinsWhileTheyCanBeSpent) {
+    // The tabs with a dot, each of which the door on the battle screen has to tell of.
+    auto lit = [&] {
+        while (IsLit(events + "Attendance"))
+            Calendar(events).OnClickGet();
+        std::string tabs;
+        for (TabItem* tab : Find<TabMenu>(events + "TabButtons").tabItems)
+            if (tab->object->ActiveSelf() && tab->GetComponent<NoticeChild>()->IsNotice())
+                tabs += tab->object->name;
+        EXPECT_EQ(IsLit("SafeArea/Battle/Side/Events"), !tabs.empty()) << tabs;
+        return tabs;
+    };
+    EXPECT_EQ(lit(), "Dice") << "the first day's";
+    Give({RewardType::rouletteTicket, 1});
+    Player().AddInt("dice", -Record().dice);
+    EXPECT_EQ(lit(), "") << "the roulette is out of season";
+    Give({RewardType::dice, 1});
+    NextDay(0, 2);
+    EXPECT_EQ(lit(), "Roulette");
+    Player().AddInt("rouletteTicket", -Record().rouletteTicket);
+    EXPECT_EQ(lit(), "");
+
+    const int cheapest =
+        std::ranges::min(ChangeEventCsvData::list, {}, &ChangeEventCsvData::price)->price;
+    Give({RewardType::eventCoin, cheapest});
+    EXPECT_EQ(lit(), "") << "the server has announced no exchange";
+    Announce(ServerEventType::changeEvent);
+    EXPECT_EQ(lit(), "ChangeEvent");
+    Player().AddInt("eventCoin", -1);
+    EXPECT_EQ(lit(), "");
+    Give({RewardType::eventCoin, 1});
+    EXPECT_EQ(lit(), "ChangeEvent");
+    Announce(ServerEventType::battlePass);
+    EXPECT_EQ(lit(), "") << "the exchange has ended";
+}
+
 // Things happen at random. Now and then a player does what the dots ask for, and nothing else.
 TEST_F(QuestScreens, DotsLeadToEveryRewardAndToNothingElse) {
-    AnnouncePass();
+    Announce(ServerEventType::battlePass);
     auto claimed = [] {
         int levels = Record().mainQuestIdx;
         for (const auto& [id, quest] : Record().myQuests)
