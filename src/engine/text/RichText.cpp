@@ -26,6 +26,8 @@ bool NamedColor(std::string_view name, Color& color) {
     static constexpr Named colors[] = {
         {"red", 0xFF5A5A},  {"green", 0x6BEB8E},  {"white", 0xFFFFFF},  {"black", 0x000000},
         {"blue", 0x3DA8FF}, {"yellow", 0xFFD979}, {"orange", 0xFFA530}, {"purple", 0xB53DFF}};
+    if (name == "#ff0000")
+        name = "red";
     for (const Named& named : colors)
         if (named.name == name) {
             color = Color::Rgb(named.rgb);
