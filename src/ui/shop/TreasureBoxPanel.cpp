@@ -54,10 +54,10 @@ void TreasureBoxPanel::RefreshItems() {
         SetShown(items[i], owned > 0);
         any |= owned > 0;
     }
-    Select(currentItem && currentItem->object->ActiveSelf() ? currentItem.Get() : nullptr);
     noticeChild->SetNotice(any);
     itemParent->SetActive(any);
     objectEmpty->SetActive(!any);
+    Select(currentItem && currentItem->object->ActiveSelf() ? currentItem.Get() : nullptr);
 }
 
 void TreasureBoxPanel::Select(Item* slot) {
@@ -69,6 +69,7 @@ void TreasureBoxPanel::Select(Item* slot) {
 
 void TreasureBoxPanel::RefreshDesc() {
     bool chosen = bool(currentItem);
+    objectHint->SetActive(!chosen && !objectEmpty->ActiveSelf());
     SetShown(textName, chosen);
     SetShown(textDesc, chosen);
     SetShown(imageLargeIcon, chosen);

@@ -6,9 +6,9 @@
 // The treasure boxes that the player owns; it opens those of one kind, or all.
 class TreasureBoxPanel : public Component {
     COMPONENT(TreasureBoxPanel, Component, noticeChild, buttonUse, buttonUseAll, textName, textDesc,
-              imageLargeIcon, popupTreasureBox, objectEmpty, itemParent)
+              imageLargeIcon, popupTreasureBox, objectEmpty, objectHint, itemParent)
     REQUIRED(noticeChild, buttonUse, buttonUseAll, textName, textDesc, imageLargeIcon, objectEmpty,
-             itemParent)
+             objectHint, itemParent)
 
     Ref<NoticeChild> noticeChild;
     Ref<Button> buttonUse, buttonUseAll;
@@ -16,6 +16,7 @@ class TreasureBoxPanel : public Component {
     Ref<Image> imageLargeIcon;
     Ref<PopupTreasureBox> popupTreasureBox;
     Ref<SceneObject> objectEmpty, itemParent;
+    Ref<SceneObject> objectHint;  // asks to choose a box
 
     void OnCreated() override;
 
