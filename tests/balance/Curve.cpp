@@ -181,8 +181,9 @@ void PrintPurse() {
                         Short(double(account.spent)).c_str(), Short(double(account.held)).c_str());
     std::printf("\n");
     if (chapterOneEnd > 0)
-        std::printf("chapter 1 took %.1f minutes; the first wall came at minute %.0f\n",
-                    chapterOneEnd / 60, firstWall / 60);
+        std::printf("chapter 1 took %.1f minutes\n", chapterOneEnd / 60);
+    if (chapterOneEnd > 0 && firstWall > 0)
+        std::printf("the first wall came at minute %.0f\n", firstWall / 60);
     std::fflush(stdout);
 }
 }  // namespace Curve

@@ -25,7 +25,8 @@ MATERIALS = [
 # How a material and a thing make a name.
 NAMES = ["{0} {1}", "{0} {1}", "{1} {0}", "{1}{0}", "{0}{1}", "{1} de {0}", "{1} de {0}", "{0}の{1}"]
 
-# Kind, slot, name, flat stats at the lowest letter, and what it multiplies at the higher ones.
+# Kind, slot, name, flat stats at the lowest letter, and what it multiplies. For each slot there is
+# a kind with the stat that a tanker, a healer or a dealer looks for when equipped automatically.
 KINDS = [
     ("sword", "weapon", ["검", "Sword", "Kiếm", "ดาบ", "劍", "Espada", "Espada", "剣"],
      {"physicalAttack": 80}, ["meleeDamage"]),
@@ -36,18 +37,18 @@ KINDS = [
     ("dagger", "weapon", ["단검", "Dagger", "Dao găm", "มีดสั้น", "匕首", "Daga", "Adaga", "短剣"],
      {"physicalAttack": 70, "life": 150}, ["physicalDamage"]),
     ("plate", "armor", ["갑옷", "Armor", "Áo giáp", "เกราะ", "鎧甲", "Armadura", "Armadura", "鎧"],
-     {"life": 400, "physicalArmor": 30, "magicalArmor": 15}, []),
+     {"life": 400, "physicalArmor": 30, "magicalArmor": 15}, ["receivedDamage"]),
     ("leather", "armor", ["조끼", "Vest", "Áo ghi lê", "เสื้อกั๊ก", "背心", "Chaleco", "Colete", "ベスト"],
-     {"life": 550, "physicalArmor": 20, "magicalArmor": 20}, []),
+     {"life": 400, "physicalAttack": 15, "physicalArmor": 20, "magicalArmor": 20}, []),
     ("clothes", "armor", ["망토", "Cloak", "Áo choàng", "ผ้าคลุม", "斗篷", "Capa", "Capa", "マント"],
-     {"life": 400, "physicalArmor": 15, "magicalArmor": 30}, ["healBonus"]),
+     {"life": 400, "magicalAttack": 15, "physicalArmor": 15, "magicalArmor": 25}, []),
     ("shield", "accessory", ["방패", "Shield", "Khiên", "โล่", "盾", "Escudo", "Escudo", "盾"],
      {"life": 600, "physicalArmor": 15}, ["receivedDamage"]),
     ("ring", "accessory", ["반지", "Ring", "Nhẫn", "แหวน", "戒指", "Anillo", "Anel", "指輪"],
-     {"physicalAttack": 30, "magicalAttack": 30}, ["physicalDamage", "magicalDamage"]),
+     {"life": 200, "physicalAttack": 35}, ["meleeDamage", "rangeDamage"]),
     ("necklace", "accessory",
      ["목걸이", "Necklace", "Dây chuyền", "สร้อยคอ", "項鍊", "Collar", "Colar", "首飾り"],
-     {"life": 500, "magicalArmor": 15}, ["healBonus"]),
+     {"life": 200, "magicalAttack": 35}, ["magicalDamage", "healBonus"]),
 ]
 
 

@@ -114,6 +114,22 @@ TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
     }
 }
 
+TEST_F(Wearing, EvenThePoorestPiecesOfTheGameFindTheRightHero) {
+    for (const char* kind : {"staff", "bow", "sword", "clothes", "leather", "plate", "necklace",
+                             "ring", "shield"})
+        for (int copy = 0; copy < 3; ++copy)
+            Me().PickEquipment(*EquipmentCsvData::dict.at(kind + std::string("1")), 1);
+    for (auto [id, outfit] : {std::pair("WarriorR", "sword1 plate1 shield1 "),
+                              std::pair("ArcherR", "bow1 leather1 ring1 "),
+                              std::pair("PriestR", "staff1 clothes1 necklace1 ")}) {
+        Me().AutoEquipEquipment(Hero(id));
+        std::string worn;
+        for (const auto& piece : Hero(id).equippedEquipments)
+            worn += piece ? piece->uniqueId + " " : "nothing ";
+        EXPECT_EQ(worn, outfit);
+    }
+}
+
 TEST_F(Wearing, AutoEquipFillsEmptySlotsWithWhatSuitsTheHero) {
     EquipmentInfo& melee = Find(Slot::accessory, {{meleeDamage, 1.5f}});
     EquipmentInfo& range = Find(Slot::accessory, {{rangeDamage, 1.1f}});
