@@ -115,8 +115,8 @@ TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
 }
 
 TEST_F(Wearing, EvenThePoorestPiecesOfTheGameFindTheRightHero) {
-    for (const char* kind : {"staff", "bow", "sword", "clothes", "leather", "plate", "necklace",
-                             "ring", "shield"})
+    for (const char* kind :
+         {"staff", "bow", "sword", "clothes", "leather", "plate", "necklace", "ring", "shield"})
         for (int copy = 0; copy < 3; ++copy)
             Me().PickEquipment(*EquipmentCsvData::dict.at(kind + std::string("1")), 1);
     for (auto [id, outfit] : {std::pair("WarriorR", "sword1 plate1 shield1 "),
