@@ -15,7 +15,7 @@ def quest(key, kind, mission, desc, count, reward, **more):
 
 KILL = "몬스터 {0}마리 처치"
 LEVEL_UP = "Brannic 레벨업 {0}회"
-EQUIP = "장비 {0}회 장착"
+EQUIP = "장비 {0}회 직접 장착"
 SUMMON_EQUIPMENT = "장비 {0}회 소환"
 SUMMON_HERO = "Brannic {0}회 영입"
 UPGRADE_EQUIPMENT = "장비 강화 {0}회"
