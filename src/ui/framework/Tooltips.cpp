@@ -132,6 +132,8 @@ void Tooltips::ClearSpeechBubble() {
 
 SpeechBubbleUI* Tooltips::ShowChangeStatTooltipBubble(const std::string& text, Vec3 position,
                                                       float dur, SceneObject* targetObj) {
+    if (text.empty())
+        return nullptr;
     SpeechBubbleUI* bubble =
         instance ? TakeOnly(instance->changeStatTooltipBubblePool.Get(), position) : nullptr;
     if (!bubble)
