@@ -22,7 +22,7 @@
 #include "ui/framework/Door.h"
 
 namespace {
-constexpr int actsBetweenChecks = 100, turnsToLeave = 400, turnsToSave = 500;
+constexpr int actsBetweenChecks = 125, turnsToLeave = 400, turnsToSave = 500;
 
 std::optional<Monkey> monkey;
 
@@ -39,11 +39,12 @@ bool Handles(const SceneObject& object) {
     });
 }
 
-// The menu and the doors lead on, backdrops only back; a button that is off should still be tried
-// now and then.
-float Appeal(const SceneObject& object) {
+// The menu and the doors lead on. Ways back, the purses that every screen shows and buttons that
+// are off are only tried now and then.
+float Appeal(const SceneObject& object, const std::string& path) {
     Selectable* button = object.GetComponent<Selectable>();
-    if ((button && !button->IsInteractable()) || object.GetComponent<BaseFrame>())
+    if ((button && !button->IsInteractable()) || object.GetComponent<BaseFrame>() ||
+        object.name == "ButtonClose" || path.find("/Resources/") != path.npos)
         return 0.2f;
     return object.name == "Menu" ? 30 : object.GetComponent<Door>() ? 4 : 1;
 }
@@ -144,19 +145,22 @@ void Monkey::Roam() {
     // Often too soon for whatever has begun to move, sometimes late enough for a timer.
     int pause = dice.Range(0, 200);
     if (pause >= 80)
-        planned.push_back(pause == 80 ? "wait 5" : pause < 150 ? "wait 0.1" : "wait 0.3");
+        planned.push_back(pause == 80 ? "wait 5" : pause < 165 ? "wait 0.1" : "wait 0.3");
 }
 
-// By the back key where that leads on, otherwise by whatever can be pressed.
+// In turns by the back key and by whatever can be pressed: a lesson of the guide has to be followed
+// to its end, and one of them asks for a name.
 void Monkey::Leave() {
     if (IsBackInTheFight())
         return Begin(Phase::saving);
     if (++turns > turnsToLeave)
         throw std::runtime_error("no way leads back to the fight from here:\n" +
                                  PlayerSight::Describe());
-    if (IsAnythingOpen() && turns % 4 != 0)
+    if (IsAnythingOpen() && turns % 16 < 6)
         planned.push_back("key escape");
-    else if (turns % 3 == 0)
+    else if (Input::textActive && turns % 2 == 0)
+        planned.push_back("type \"" + std::to_string(dice.Range(0, 100)) + "\"");
+    else if (turns % 5 == 0)
         Drag();
     else
         Press("tap");
@@ -258,7 +262,7 @@ SceneObject* Monkey::ChooseTarget(bool draggable) {
         if (path.ends_with("PopupTerminate/Board/ButtonConfirm"))
             return;
         targets.push_back(&object);
-        weights.push_back(Appeal(object) / float(1 + presses[path]));
+        weights.push_back(Appeal(object, path) / float(1 + presses[path]));
     });
     // Most of what is shown may lie under a popup; only what was drawn is tried.
     while (!targets.empty()) {
