@@ -22,7 +22,7 @@
 #include "ui/framework/Door.h"
 
 namespace {
-constexpr int actsBetweenChecks = 125, turnsToLeave = 400, turnsToSave = 500;
+constexpr int actsBetweenChecks = 125, turnsToLeave = 1000, turnsToSave = 500;
 
 std::optional<Monkey> monkey;
 
@@ -135,6 +135,7 @@ void Monkey::Report() const {
 void Monkey::Begin(Phase next) {
     phase = next;
     turns = 0;
+    pressesToLeave.clear();
 }
 
 void Monkey::Roam() {
@@ -250,6 +251,8 @@ void Monkey::Disturb() {
 }
 
 SceneObject* Monkey::ChooseTarget(bool draggable) {
+    // The one way out may be a switch among fifty cells, and may have been pressed often before.
+    auto& pressed = phase == Phase::leaving ? pressesToLeave : presses;
     std::vector<SceneObject*> targets;
     std::vector<float> weights;
     PlayerSight::VisitShown([&](SceneObject& object) {
@@ -262,7 +265,7 @@ SceneObject* Monkey::ChooseTarget(bool draggable) {
         if (path.ends_with("PopupTerminate/Board/ButtonConfirm"))
             return;
         targets.push_back(&object);
-        weights.push_back(Appeal(object, path) / float(1 + presses[path]));
+        weights.push_back(Appeal(object, path) / float(1 + pressed[path]));
     });
     // Most of what is shown may lie under a popup; only what was drawn is tried.
     while (!targets.empty()) {
@@ -271,7 +274,7 @@ SceneObject* Monkey::ChooseTarget(bool draggable) {
         while (i + 1 < targets.size() && (lot -= weights[i]) > 0)
             ++i;
         if (PlayerSight::InReach(*targets[i])) {
-            ++presses[targets[i]->Path()];
+            ++pressed[targets[i]->Path()];
             return targets[i];
         }
         targets.erase(targets.begin() + i);

@@ -49,6 +49,6 @@ private:
     Phase phase = Phase::roaming;
     int turns = 0;  // of this phase
     std::deque<std::string> planned;
-    std::map<std::string, int> presses;  // by path
+    std::map<std::string, int> presses, pressesToLeave;  // by path
     std::set<std::string> reached;
 };
