@@ -8,7 +8,7 @@ class AdventurePanel : public Component {
     REQUIRED(parentAdventureItems, textAdventureTotalReward, objectHint)
 
     Ref<SceneObject> parentAdventureItems;
-    Ref<Label> textAdventureTotalReward;  // its parent comes and goes with it
+    Ref<Label> textAdventureTotalReward;  // its parent is shown and hidden with it
     Ref<SceneObject> objectHint;          // in its place while nobody is out
 
     void RefreshInfo();

@@ -10,7 +10,7 @@
 class PopupBuffs;
 
 // The four buffs on the battle screen: lit, with their time, while they run. A tap opens their
-// popup, over whose dim they stay.
+// popup, and they stay visible above its dark backdrop.
 class BuffFrame : public Component {
     COMPONENT(BuffFrame, Component, textTimes, images, timeEffects, buttons, popupBuffs)
     REQUIRED(textTimes, images, timeEffects, buttons)

@@ -25,7 +25,7 @@ class AutoButton : public Component {
     const Sprite* spriteManual = nullptr;
     const Sprite* spriteAuto = nullptr;
     const Sprite* spriteSemiAuto = nullptr;
-    int autoIdx = 0;  // as shown: 0 manual, 1 automatic, 2 half and half
+    int autoIdx = 0;  // as shown: 0 manual, 1 automatic, 2 semi-automatic
 
     void RefreshInfo();
     void RefreshLock();

@@ -25,7 +25,7 @@ class PopupBattleStart : public BaseFrame {
     Ref<PopupOrganizeTeam> popupOrganizeTeam;
     Ref<Label> textTitle, textNeedPower, textRecommendPower, textMyPower, textTeamType;
     Ref<Image> imageContent;
-    Ref<Image> imageKeyIcon;  // its parent comes and goes with it
+    Ref<Image> imageKeyIcon;  // its parent is shown and hidden with it
     Ref<SceneObject> teamCharacterParent;
 
     BattleType battleType = BattleType::arcade;

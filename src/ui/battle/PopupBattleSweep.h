@@ -19,7 +19,8 @@ class PopupBattleSweep : public BaseFrame {
     Ref<Image> imageTicket;
     Ref<ResourceTooltip> ticketTooltip;
     std::vector<Ref<PopupBattleSweepItem>> battleSweepItems;
-    // The counters of a header, in the order of the modes. The mode's own is taken over the dim.
+    // The header's ticket counters, in the order of the modes. The one of the mode being swept is
+    // drawn above the popup's dark backdrop.
     Ref<SceneObject> ticketParent;
 
     BattleType type = BattleType::arcade;

@@ -31,7 +31,6 @@ class SkillButton : public Component {
     const SkillCsvData* csvData = nullptr;  // set by screens that show a skill of the table
     int characterIdx = wholeParty;          // place in the party
     int skillIdx = rollSlot;
-    const SkillCsvData* skillCsvData = nullptr;  // of a skill that is only shown, in a profile
 
     void OnPointerClick(PointerEvent& event);
     Skill* GetSkill() const;  // null for the whole party

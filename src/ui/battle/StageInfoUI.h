@@ -24,13 +24,14 @@ class StageInfoUI : public Component {
              imageProfile, characterParent)
 
     Ref<Label> textUserNickname, textPower;
-    Ref<Label> textTeamLevel;  // none: changes of stats aren't told either
+    Ref<Label> textTeamLevel;  // without it, changes of stats aren't shown either
     Ref<Label> textElapsedTime;
     Ref<Label> textKillCount;  // optional
     Ref<Label> textLevel, textWave, textChapter, textFeverRate;
     Ref<SceneObject> feverFxBack, feverFx;  // while the fight is sped up
     Ref<Button> buttonFever;
-    Ref<SlicedProgressBar> imageExpGauge, imageExpGaugeBack;  // follows, and is there at once
+    // The bar behind jumps to a new amount of experience; the one in front follows it.
+    Ref<SlicedProgressBar> imageExpGauge, imageExpGaugeBack;
     Ref<Image> imageProfile;
     Ref<Image> imageProfileFrame;  // of the hero's rank, if it is one of the player's
     Ref<SceneObject> characterParent;

@@ -11,8 +11,8 @@
 
 class ChapterCsvData;
 
-// The text is typed in while the bubble grows with it; or the bubble has its size at once; or the
-// text too.
+// How the text appears: typed into a bubble that grows with it, typed into a bubble of full size,
+// or all at once.
 ENUM(SpeechBubbleUITextAniMode, GrowBubble, FixedBubble, Direct)
 ENUM(SpeechBubbleUITailDirection, Left, Right)
 ENUM(SpeechBubbleUITailDirectionV, Up, Down)  // up: the bubble lies below its point

@@ -28,7 +28,7 @@ class TabItem : public Component {
     Ref<Label> textForLockedColor;
     const Sprite* spriteActivate = nullptr;
     const Sprite* spriteDeactivate = nullptr;
-    Ref<Label> activateEffectTextMeshPro;  // in ink while the tab is paper
+    Ref<Label> activateEffectTextMeshPro;  // the label: dark while the tab is open
     bool canToggle = false;                // a tap on the open tab closes it
     bool toggleOffSound = false;
     Ref<Image> tabIconNotice;
@@ -37,7 +37,7 @@ class TabItem : public Component {
     Event<TabItem&> eventActivate;
     Event<bool> eventChangeLock;
 
-    void Init();  // also before it wakes; once
+    void Init();  // sets it up once; may be called before it wakes
     virtual void Activate(bool silent = false);
     virtual void Deactivate(SceneObject* exceptLinkedObject);
     bool IsLocked() const;

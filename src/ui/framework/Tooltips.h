@@ -38,7 +38,7 @@ class Tooltips : public Component {
     static SpeechBubbleUI* ShowChangeSkillStatTooltipBubble(const std::string& text, Vec3 position,
                                                             float dur, bool noTail = true);
     static SpeechBubbleUI* ShowAdventureGoldTooltip(const std::string& text);
-    static void TestShowChangeStatTooltipBubble();  // a sample of that, for developers
+    static void TestShowChangeStatTooltipBubble();  // shows a sample, for developers
 
     void OnCreated() override;
 

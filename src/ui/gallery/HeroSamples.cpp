@@ -3,9 +3,9 @@
 #include "data/tables/CostumeCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/CharacterUpgradeButton.h"
 #include "ui/heroes/CharacterUpgradeGroup.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/LivingHero.h"
 #include "ui/heroes/PopupNewHero.h"
 #include "ui/heroes/costume/CostumeItem.h"
@@ -42,7 +42,7 @@ class CostumeSample : public Component {
         forGems.price = forTickets.price = 300;
         const CostumeCsvData* rows[] = {nullptr, &forGems, &forTickets};
         for (int i = 0; i < int(std::size(rows)); ++i) {
-            auto& item = HeroWidgets::EntryAt<CostumeItem>(*list, i, [](auto&) {});
+            auto& item = ListEntries::At<CostumeItem>(*list, i);
             item.SetData(rows[i], int(CostumeCsvData::Type::hat));
             item.eventOnClick.Add(this, &CostumeSample::Choose);
         }
@@ -54,7 +54,7 @@ class CostumeSample : public Component {
 
 private:
     void Choose(CostumeItem& chosen) {
-        for (CostumeItem* item : HeroWidgets::EntriesOf<CostumeItem>(*list))
+        for (CostumeItem* item : ListEntries::Of<CostumeItem>(*list))
             item->imageSelected->SetActive(item == &chosen);
         hero->Cheer();
     }

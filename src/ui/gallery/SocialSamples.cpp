@@ -3,6 +3,7 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/SkillCsvData.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/social/profile/PopupOtherUserInfo.h"
 #include "ui/social/ranking/BattlePVPHistoryDay.h"
@@ -16,9 +17,9 @@ class TeamBattleSample : public Component {
         const BattlePVPHistoryInfo battles[] = {{12, 1, 1520, 0, "Acorn", "WarriorR", 1480},
                                                 {14, 0, 1495, 1, "Juniper", "PriestR", 1610},
                                                 {1204, 1, 980, 1, "Waffle", "ArcherR", 940}};
-        cards = HeroWidgets::EntriesOf<BattlePVPUI>(*object);
-        banners = HeroWidgets::EntriesOf<BattleUserBanner>(*object);
-        auto rows = HeroWidgets::EntriesOf<BattlePVPHistoryItem>(*object);
+        cards = ListEntries::Of<BattlePVPUI>(*object);
+        banners = ListEntries::Of<BattleUserBanner>(*object);
+        auto rows = ListEntries::Of<BattlePVPHistoryItem>(*object);
         for (int i = 0; i < int(std::size(battles)); ++i) {
             rows.at(i)->SetHistory(battles[i]);
             Fill(*cards.at(i), battles[i], i);
@@ -59,7 +60,7 @@ class OtherUserSample : public Component {
         auto skills = SkillCsvData::listDict.begin();
         const char* icons[] = {"FireBall", "MultiHeal", "Lightning"};
         for (size_t i = 0; i < std::size(icons); ++i, ++skills) {
-            popup.equipedSkills.at(i)->skillCsvData = skills->second.at(0);
+            popup.equipedSkills.at(i)->csvData = skills->second.at(0);
             popup.equipedSkills[i]->icon->sprite = CharacterIconSystem::GetSkillIcon(icons[i]);
         }
         const auto& pieces = EquipmentCsvData::subRankEquipmentList;

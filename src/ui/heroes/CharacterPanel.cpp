@@ -8,6 +8,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "engine/res/Preferences.h"
 #include "player/AttributeContainer.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSort.h"
 #include "ui/framework/UiSound.h"
@@ -16,7 +17,6 @@
 #include "ui/heroes/CharacterAbilityPanel.h"
 #include "ui/heroes/CharacterButton.h"
 #include "ui/heroes/CharacterStoryPanel.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/LivingHero.h"
 #include "ui/heroes/SkillSimplePanel.h"
 #include "ui/items/InventoryPanel.h"
@@ -75,7 +75,7 @@ void CharacterPanel::OnCreated() {
         if (std::optional<AttributeType> stat = ParseEnum<AttributeType>(label->Name()))
             textStatDict[*stat] = label;
     Listen();
-    for (CharacterButton* button : HeroWidgets::EntriesOf<CharacterButton>(*characterParent))
+    for (CharacterButton* button : ListEntries::Of<CharacterButton>(*characterParent))
         Adopt(*button);
     buttonLevelUp->eventClick.Add(this, &CharacterPanel::OnClickLevelUp);
     buttonLevelUp2->eventClick.Add(this, &CharacterPanel::OnClickLevelUp);
@@ -151,7 +151,7 @@ void CharacterPanel::_RefreshCharacters() {
     SortCharacter(attrsForSort, sortType, sortOrder, textSort);
     CharacterButton* chosen = nullptr;
     for (size_t i = 0; i < attrsForSort.size(); ++i) {
-        auto& button = HeroWidgets::EntryAt<CharacterButton>(
+        auto& button = ListEntries::At<CharacterButton>(
             *characterParent, int(i), [this](CharacterButton& added) { Adopt(added); });
         button.SetAttributeContainer(attrsForSort[i]);
         if (attrsForSort[i].Get() == currentAttr.Get())
@@ -163,7 +163,7 @@ void CharacterPanel::_RefreshCharacters() {
 }
 
 CharacterButton* CharacterPanel::FindButton(const std::string& heroId) const {
-    for (CharacterButton* button : HeroWidgets::EntriesOf<CharacterButton>(*characterParent))
+    for (CharacterButton* button : ListEntries::Of<CharacterButton>(*characterParent))
         if (button->attributeContainer && button->attributeContainer->UniqueId() == heroId)
             return button;
     return nullptr;

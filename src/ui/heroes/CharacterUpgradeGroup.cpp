@@ -1,14 +1,14 @@
 #include "ui/heroes/CharacterUpgradeGroup.h"
 
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/heroes/CharacterUpgradeButton.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(CharacterUpgradeGroup)
 
 void CharacterUpgradeGroup::SetCharacterUpgrade(int heroLevel) {
     if (upgradeButtons.empty())
-        upgradeButtons = HeroWidgets::EntriesOf<CharacterUpgradeButton>(*buttonParent);
+        upgradeButtons = ListEntries::Of<CharacterUpgradeButton>(*buttonParent);
     level = heroLevel;
     textTitle->text = Format(LC("{0}레벨 강화"), level);
     for (CharacterUpgradeButton* button : upgradeButtons)

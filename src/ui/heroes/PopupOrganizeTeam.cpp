@@ -10,12 +10,12 @@
 #include "player/AttributeContainer.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSort.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/CharacterButton.h"
 #include "ui/heroes/CharacterPanel.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(PopupOrganizeTeam)
 
@@ -48,10 +48,10 @@ void PopupOrganizeTeam::Init() {
     sortOrder = Preferences::GetInt("__tsortOrder__", 1);
     buttonSort->eventClick.Add(this, &PopupOrganizeTeam::OnClickSort);
     buttonAdventure->eventClick.Add(this, &PopupOrganizeTeam::OnClickAdventure);
-    teamCharacters = HeroWidgets::EntriesOf<CharacterButton>(*teamCharacterParent);
+    teamCharacters = ListEntries::Of<CharacterButton>(*teamCharacterParent);
     for (CharacterButton* place : teamCharacters)
         place->eventClick.Add(this, &PopupOrganizeTeam::OnClickTeamCharacterButton);
-    for (CharacterButton* button : HeroWidgets::EntriesOf<CharacterButton>(*selectCharacterParent))
+    for (CharacterButton* button : ListEntries::Of<CharacterButton>(*selectCharacterParent))
         button->eventClick.Add(this, &PopupOrganizeTeam::OnClickSelectCharacterButton);
     teamCharacterIds.resize(teamCharacters.size());
 }
@@ -134,7 +134,7 @@ void PopupOrganizeTeam::SetSelectCharacters() {
     attrsForSort = User::instance->GetAttrsForPowerSort();
     CharacterPanel::SortCharacter(attrsForSort, sortType, sortOrder, textSort);
     for (size_t i = 0; i < attrsForSort.size(); ++i) {
-        auto& button = HeroWidgets::EntryAt<CharacterButton>(
+        auto& button = ListEntries::At<CharacterButton>(
             *selectCharacterParent, int(i), [this](CharacterButton& added) {
                 added.eventClick.Add(this, &PopupOrganizeTeam::OnClickSelectCharacterButton);
             });

@@ -1,12 +1,12 @@
 #include "ui/heroes/ReadyLook.h"
 
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 
 REGISTER_COMPONENT(ReadyLook)
 
 void ReadyLook::OnCreated() {
     face = GetComponent<Image>();
-    labels = HeroWidgets::EntriesOf<Label>(*object);
+    labels = ListEntries::Of<Label>(*object);
 }
 
 void ReadyLook::OnLateFrame() {

@@ -3,14 +3,14 @@
 #include "battle/units/SkillUser.h"
 #include "player/AttributeContainer.h"
 #include "ui/battle/SkillButton.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/CharacterButton.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(SkillDetail)
 
 void SkillDetail::OnCreated() {
     if (skillCostParent)
-        skillCosts = HeroWidgets::EntriesOf<Image>(*skillCostParent);
+        skillCosts = ListEntries::Of<Image>(*skillCostParent);
     CharacterButton::eventChangeAttr.Add(this, &SkillDetail::OnChangeAttr);
 }
 

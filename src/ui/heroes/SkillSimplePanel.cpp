@@ -1,14 +1,14 @@
 #include "ui/heroes/SkillSimplePanel.h"
 
 #include "player/AttributeContainer.h"
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/SkillSimpleItem.h"
 
 REGISTER_COMPONENT(SkillSimplePanel)
 
 void SkillSimplePanel::SetCurrentAttr(AttributeContainer* attr) {
     if (skillItems.empty() && skillItemParent)
-        skillItems = HeroWidgets::EntriesOf<SkillSimpleItem>(*skillItemParent);
+        skillItems = ListEntries::Of<SkillSimpleItem>(*skillItemParent);
     currentAttr = attr;
     if (object->ActiveInHierarchy())
         RefreshInfo();

@@ -1,7 +1,7 @@
 #include "ui/heroes/UserStatFrame.h"
 
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 
 REGISTER_COMPONENT(UserStatFrame)
 
-void UserStatFrame::OnCreated() { stats = HeroWidgets::EntriesOf<Label>(*object); }
+void UserStatFrame::OnCreated() { stats = ListEntries::Of<Label>(*object); }

@@ -11,7 +11,7 @@ class CauldronShow : public Component {
 
     Ref<AlchemistInfoPanel> panel;
     std::vector<Ref<Graphic>> gear;
-    Ref<SceneObject> mouth;  // where it falls to; a sibling of the gear, hung like it
+    Ref<SceneObject> mouth;  // where the gear falls to; a sibling with the same anchors
     Ref<SceneObject> cauldron;
     Ref<UiParticles> splash;
 

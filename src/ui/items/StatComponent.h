@@ -18,7 +18,7 @@ class StatComponent : public Component {
     void SetTitleAndValue(const std::string& title, double value);
 };
 
-// Such a line with a badge that names its rank.
+// A line of stats with a badge that names its rank.
 class StatEnchantComponent : public StatComponent {
     COMPONENT(StatEnchantComponent, StatComponent, imageGrade, textGrade)
     REQUIRED(imageGrade, textGrade)

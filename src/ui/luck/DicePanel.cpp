@@ -4,6 +4,7 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/UiSound.h"
@@ -35,7 +36,7 @@ EventGamePanel::Game DicePanel::Rules() const {
 
 void DicePanel::OnCreated() {
     EventGamePanel::OnCreated();
-    items = HeroWidgets::EntriesFor<Item>(*itemParent, cellCount);
+    items = ListEntries::For<Item>(*itemParent, cellCount);
     for (int cell = 0; cell < cellCount; ++cell) {
         items[size_t(cell)]->SetReward(RewardOf(cell));
         items[size_t(cell)]->fxResult->SetActive(false);

@@ -4,9 +4,9 @@
 
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/PopupReward.h"
 
 REGISTER_COMPONENT(RewardWheel)
@@ -33,7 +33,7 @@ void ShowLuckResults(const std::vector<VEKReward>& rewards, const std::string& t
 
 void RewardWheel::SetSlots(std::vector<WheelSlot> newSlots) {
     slots = std::move(newSlots);
-    items = HeroWidgets::EntriesFor<Item>(*itemParent, slots.size());
+    items = ListEntries::For<Item>(*itemParent, slots.size());
     for (size_t i = 0; i < slots.size(); ++i) {
         items[i]->SetReward(slots[i].reward);
         items[i]->fxResult->SetActive(false);

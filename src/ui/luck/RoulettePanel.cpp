@@ -5,8 +5,8 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/GotoUtil.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/luck/RouletteRateItem.h"
 
 REGISTER_COMPONENT(RoulettePanel)
@@ -33,7 +33,7 @@ void RoulettePanel::OnCreated() {
         buttonGotoCostume->eventClick.Add(this, &RoulettePanel::OnClickGotoCostume);
 
     std::ranges::stable_sort(slots, {}, &WheelSlot::rate);  // the rarest first
-    auto rows = HeroWidgets::EntriesFor<RouletteRateItem>(*rateParent, slots.size());
+    auto rows = ListEntries::For<RouletteRateItem>(*rateParent, slots.size());
     for (size_t i = 0; i < slots.size(); ++i)
         rows[i]->SetReward(slots[i].reward, slots[i].rate);
 }

@@ -6,8 +6,8 @@
 #include "core/present/EffectAnimations.h"
 #include "core/present/TweenShortcuts.h"
 #include "engine/text/Utf.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/UiSound.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(AlertReward)
 
@@ -15,7 +15,7 @@ void AlertReward::OnCreated() {
     instance = this;
     canvasGroup = GetComponent<CanvasGroup>();
     if (rewardItems.empty())
-        rewardItems = HeroWidgets::EntriesOf<Item>(*rewardItemParent);
+        rewardItems = ListEntries::Of<Item>(*rewardItemParent);
 }
 
 void AlertReward::ShowAlertRewards(const std::string& message, const std::string& chapterName,

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Layout.h"
 #include "player/PlayerView.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/PopupReward.h"
 
 REGISTER_COMPONENT(PopupConnectingReward)
@@ -11,7 +11,7 @@ REGISTER_COMPONENT(PopupConnectingReward)
 void PopupConnectingReward::OnCreated() {
     instance = this;
     if (rewardItems.empty())
-        rewardItems = HeroWidgets::EntriesOf<Item>(*rewardItemParent);
+        rewardItems = ListEntries::Of<Item>(*rewardItemParent);
     PlayerView::eventConnectingRewards.Add(
         this, [this](const std::vector<VEKReward>& rewards) { SetRewards(rewards); });
 }

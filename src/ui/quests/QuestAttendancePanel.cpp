@@ -4,10 +4,10 @@
 #include "data/tables/ShopCsvData.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/TextReward.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
 #include "ui/shop/ShopItem.h"
@@ -72,7 +72,7 @@ void QuestAttendancePanel::MakeDays() {
     const float width = 1 / (float(columns) + .4f);
     const float height = 1 / float((DayCount() + columns - 1) / columns);
     for (int i = 0; i < DayCount(); ++i) {
-        auto& day = HeroWidgets::EntryAt<QuestAttendanceItem>(*attendanceParent, i, [](auto&) {});
+        auto& day = ListEntries::At<QuestAttendanceItem>(*attendanceParent, i);
         const float left = float(i % columns) * width, top = 1 - float(i / columns) * height;
         day.object->rect->SetAnchors({left, top - height},
                                      {i % columns == columns - 1 ? 1 : left + width, top});

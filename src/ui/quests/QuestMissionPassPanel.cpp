@@ -9,11 +9,11 @@
 #include "data/tables/ShopCsvData.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/TextReward.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
 #include "ui/shop/ShopItem.h"
@@ -52,7 +52,7 @@ void QuestMissionPassPanel::MakeLevels() {
                                                                 ServerEventType::battlePass);
     for (int i = 0; i < int(missionList.size()); ++i)
         missionPassItems.emplace_back(
-            &HeroWidgets::EntryAt<QuestMissionPassItem>(*missionPassParent, i, [](auto&) {}));
+            &ListEntries::At<QuestMissionPassItem>(*missionPassParent, i));
     QuestWidgets::WatchDots(*noticeObjectChild, *missionPassParent);
     for (size_t i = 0; i < missionList.size(); ++i) {
         missionPassItems[i]->buttonOpen->eventClick.Add(this, &QuestMissionPassPanel::OnClickOpen);

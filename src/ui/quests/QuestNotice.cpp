@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 
 REGISTER_COMPONENT(QuestNotice)
 
 void QuestNotice::OnCreated() {
-    quests = HeroWidgets::EntriesOf<QuestItem>(*questParent);
+    quests = ListEntries::Of<QuestItem>(*questParent);
     for (QuestItem* quest : quests)
         quest->eventChangeButtonInteractable.Add(this, [this](QuestItem&) { OnChangeButton(); });
     OnChangeButton();

@@ -5,7 +5,7 @@
 #include "core/collections/DictionaryExtensions.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/quests/CalledQuestItem.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
@@ -15,7 +15,7 @@ REGISTER_COMPONENT(QuestPanel)
 void QuestPanel::OnCreated() {
     if (!User::instance)
         return;
-    questItems = HeroWidgets::EntriesOf<QuestItem>(*questParent);
+    questItems = ListEntries::Of<QuestItem>(*questParent);
     if (noticeObjectChild)
         QuestWidgets::WatchDots(*noticeObjectChild, *questParent);
     for (QuestItem* item : questItems) {

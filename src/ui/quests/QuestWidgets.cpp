@@ -2,8 +2,8 @@
 
 #include "core/present/EffectAnimations.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/widgets/NoticeObject.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/Item.h"
 
 namespace QuestWidgets {
@@ -21,7 +21,7 @@ void Shine(Item& item, bool on) {
 
 void WatchDots(NoticeObject& group, const SceneObject& parent) {
     group.Init();
-    group.noticeChildren = HeroWidgets::EntriesOf<NoticeChild>(parent);
+    group.noticeChildren = ListEntries::Of<NoticeChild>(parent);
     for (NoticeChild* dot : group.noticeChildren)
         dot->eventChangeNotice.Add(&group, [&group](bool) { group.RefreshNotice(); });
     group.RefreshNotice();

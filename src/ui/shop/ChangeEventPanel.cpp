@@ -2,7 +2,7 @@
 
 #include "player/User.h"
 #include "presentation/view/VfxUtil.h"
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/shop/ShopWidgets.h"
 
 REGISTER_COMPONENT(ChangeEventPanel)
@@ -11,8 +11,8 @@ void ChangeEventPanel::OnCreated() {
     for (const ChangeEventCsvData* row : ChangeEventCsvData::list) {
         if (row->needEvent != eventType)
             continue;
-        auto& entry = HeroWidgets::EntryAt<ChangeEventItem>(
-            *changeEventParent, int(changeEventItems.size()), [](ChangeEventItem&) {});
+        auto& entry =
+            ListEntries::At<ChangeEventItem>(*changeEventParent, int(changeEventItems.size()));
         entry.object->name = "Offer" + std::to_string(row->num);
         entry.SetCsvData(*row, eventType);
         changeEventItems.push_back(&entry);

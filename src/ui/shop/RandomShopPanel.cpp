@@ -7,10 +7,10 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/UiSound.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ShopItem.h"
 #include "ui/shop/ShopWidgets.h"
@@ -51,8 +51,7 @@ void DrawAndSave() {
 }  // namespace
 
 void RandomShopPanel::OnCreated() {
-    randomShopItems =
-        HeroWidgets::EntriesFor<RandomShopItem>(*object, RandomShopPools::All().size());
+    randomShopItems = ListEntries::For<RandomShopItem>(*object, RandomShopPools::All().size());
     for (int i = 0; RandomShopItem * slot : randomShopItems) {
         noticeObject->noticeChildren.push_back(slot->iconNotice);
         slot->buttonBuy->eventClick.Add(this, [this, idx = i++] { OnClickBuy(idx); });

@@ -13,10 +13,10 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/GotoUtil.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/shop/PopupShopConfirm.h"
 #include "ui/shop/ShopRules.h"
 #include "ui/shop/ShopWidgets.h"
@@ -95,7 +95,7 @@ bool ShopItem::IsChapterLocked() const {
 
 void ShopItem::SetData(const ShopCsvData& row) {
     if (items.empty() && itemParent)
-        items = HeroWidgets::EntriesOf<Item>(*itemParent);
+        items = ListEntries::Of<Item>(*itemParent);
     csvData = &row;
     RefreshBadge();
     textName->text = row.name;

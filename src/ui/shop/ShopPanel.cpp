@@ -3,8 +3,8 @@
 #include "data/VEKConst.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/shop/ShopRules.h"
 #include "ui/shop/ShopWidgets.h"
 #include "ui/store/StorePurchaseManager.h"
@@ -65,8 +65,7 @@ void ShopPanel::OnCreated() {
     for (const auto& [id, row] : ShopCsvData::dict) {
         if (row->category != category || row->sale == 0)
             continue;
-        auto& card =
-            HeroWidgets::EntryAt<ShopItem>(*shopItemParent, int(cards.size()), [](ShopItem&) {});
+        auto& card = ListEntries::At<ShopItem>(*shopItemParent, int(cards.size()));
         card.object->name = id;
         card.eventOnClick.Add(this, &ShopPanel::OnClickShopItem);
         card.eventEndSale.Add(this, &ShopPanel::RefreshShopItems);

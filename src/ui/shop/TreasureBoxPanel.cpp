@@ -6,6 +6,7 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/shop/BoxDraw.h"
@@ -31,7 +32,7 @@ void TreasureBoxPanel::OnCreated() {
     buttonUse->eventClick.Add(this, &TreasureBoxPanel::OnClickUse);
     buttonUseAll->eventClick.Add(this, &TreasureBoxPanel::OnClickUseAll);
     csvDataList = EquipmentCsvData::typeListDict.at(EquipmentCsvData::Type::treasureBox);
-    items = HeroWidgets::EntriesFor<Item>(*itemParent, csvDataList.size());
+    items = ListEntries::For<Item>(*itemParent, csvDataList.size());
     for (const Ref<Item>& slot : items)
         slot->button->eventClick.Add(this, [this, slot] {
             Select(slot);

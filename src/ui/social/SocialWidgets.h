@@ -7,7 +7,7 @@
 #include "engine/text/DateTime.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 
 // What the screens about other players and the server's news do again and again.
 namespace SocialWidgets {
@@ -18,7 +18,7 @@ template <class Row, class Entries, class Fill, class OnNew = void (*)(Row&)>
 void FillRows(SceneObject& list, const Entries& entries, Fill&& fill, OnNew onNew = [](Row&) {}) {
     int shown = 0;
     for (const auto& entry : entries) {
-        Row& row = HeroWidgets::EntryAt<Row>(list, shown++, onNew);
+        Row& row = ListEntries::At<Row>(list, shown++, onNew);
         row.object->SetActive(true);
         fill(row, entry);
     }
@@ -45,7 +45,7 @@ void FillFixedRows(const std::vector<Ref<Row>>& rows, const Json& records, Fill&
 
 template <class Row>
 std::vector<Ref<Row>> HiddenRowsOf(const SceneObject& list) {
-    std::vector<Ref<Row>> rows = HeroWidgets::EntriesOf<Row>(list);
+    std::vector<Ref<Row>> rows = ListEntries::Of<Row>(list);
     for (Row* row : rows)
         row->object->SetActive(false);
     return rows;

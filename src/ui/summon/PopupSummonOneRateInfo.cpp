@@ -6,10 +6,10 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/RankHelper.h"
 #include "ui/framework/UiSound.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/summon/SummonRules.h"
 
 REGISTER_COMPONENT(SummonOneRateItem)
@@ -71,7 +71,7 @@ void PopupSummonOneRateInfo::StepLevel(int step) {
 void PopupSummonOneRateInfo::RefreshInfo() {
     int used = 0;
     auto next = [&]() -> SummonOneRateItem& {
-        return HeroWidgets::EntryAt<SummonOneRateItem>(*itemParent, used++, [](auto&) {});
+        return ListEntries::At<SummonOneRateItem>(*itemParent, used++);
     };
     if (type == List::character)
         for (const CharacterCsvData* hero : ListedHeroes())

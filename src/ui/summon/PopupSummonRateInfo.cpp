@@ -4,8 +4,8 @@
 
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/SummonRateCsvData.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/RankHelper.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/summon/SummonRules.h"
 
 REGISTER_COMPONENT(SummonRateItem)
@@ -26,7 +26,7 @@ void SummonRateItem::SetItem(const SummonRateCsvData& row) {
 
 void PopupSummonRateInfo::OnCreated() {
     const auto& rows = SummonRateCsvData::typeDictDict.at(SummonRateCsvData::Type::equipment);
-    auto summonRateItems = HeroWidgets::EntriesFor<SummonRateItem>(*itemParent, rows.size());
+    auto summonRateItems = ListEntries::For<SummonRateItem>(*itemParent, rows.size());
     size_t next = 0;
     for (const auto& [subRank, row] : rows)
         summonRateItems[next++]->SetItem(*row);

@@ -6,12 +6,12 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ResourceUI.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/effects/FxUiEnchant.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/AlchemistInfoPanel.h"
 #include "ui/summon/SummonGauge.h"
 #include "ui/summon/SummonPanel.h"
@@ -43,7 +43,7 @@ void MarkNew(const Item& slot, bool isNew) {
 }  // namespace
 
 void PopupSummonResult::OnCreated() {
-    resultItems = HeroWidgets::EntriesOf<Item>(*itemParent);
+    resultItems = ListEntries::Of<Item>(*itemParent);
     for (Button* button : {buttonSummon1, buttonSummon11, buttonSummon34})
         button->eventClick.Add(this, &PopupSummonResult::OnClickSummon);
     buttonAutoOptionPrev->eventClick.Add(this, [this] { StepAutoOption(-1); });

@@ -7,10 +7,10 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/RankHelper.h"
 #include "ui/framework/UiSound.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/PopupReward.h"
 #include "ui/summon/SummonGauge.h"
 #include "ui/summon/SummonRules.h"
@@ -33,7 +33,7 @@ VEKReward PopupSummonReward::RewardAt(int idx) const {
 }
 
 void PopupSummonReward::OnCreated() {
-    rewardItems = HeroWidgets::EntriesFor<Item>(*itemParent, repeatIdx + 1);
+    rewardItems = ListEntries::For<Item>(*itemParent, repeatIdx + 1);
     for (int i = 0; i <= repeatIdx; ++i) {
         Label& label =
             *rewardItems[size_t(i)]->object->Find("TextSummonRewardLevel")->GetComponent<Label>();

@@ -8,8 +8,8 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(SummonHistoryItem)
 REGISTER_COMPONENT(SummonHistoryPanel)
@@ -32,7 +32,7 @@ void LogFailure(const std::string& detail, const std::string& result) {
 void SummonHistoryItem::SetResults(const SummonHistoryInfos::Results& results) {
     SceneObject& list = *baseItem->object->Parent();
     int used = 0;
-    auto next = [&]() -> Item& { return HeroWidgets::EntryAt<Item>(list, used++, [](auto&) {}); };
+    auto next = [&]() -> Item& { return ListEntries::At<Item>(list, used++); };
     for (const auto& [key, count] : results) {
         if (auto* hero = type == 0 ? CharacterCsvData::dict.Find(key) : nullptr) {
             next().SetCharacterCsvData(*hero);

@@ -56,7 +56,7 @@ private:
     EffectPlays plays;
 };
 
-// The same with one effect and no colour. One that is endless doesn't fade at all.
+// Like FxUiEnchant, but with one kind of effect and no tint. An endless effect doesn't fade at all.
 class FxUiEnchant2 : public Component {
     COMPONENT(FxUiEnchant2, Component, fxUiEnchantPool)
     REQUIRED(fxUiEnchantPool)

@@ -37,8 +37,8 @@ private:
     int pointerId = 0;
 };
 
-// On a crowded area, gives a press to the nearest of its drag buttons; each has half as much room
-// again as it shows.
+// On a crowded area, gives a press to the nearest of its drag buttons; each takes presses in
+// one and a half times its visible size.
 class DragGroup : public Component,
                   public PointerDownHandler,
                   public PointerUpHandler,

@@ -69,7 +69,7 @@ protected:
     void Copy();
 };
 
-// The same, only once.
+// Copies another label's text once, instead of following it.
 class TextMeshSync2 : public TextMeshSync {
     COMPONENT(TextMeshSync2, TextMeshSync)
 

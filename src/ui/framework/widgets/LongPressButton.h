@@ -48,7 +48,7 @@ private:
     float remainPressTick = 0;
 };
 
-// Only tells.
+// Reports a long press once, and never clicks the button.
 class LongPressInvoke : public LongPress {
     COMPONENT(LongPressInvoke, LongPress)
 

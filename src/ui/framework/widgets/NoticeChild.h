@@ -10,7 +10,7 @@ class NoticeChild : public Component {
     COMPONENT(NoticeChild, Component, iconNotice, iconNotices)
 
     Ref<SceneObject> iconNotice;
-    std::vector<Ref<SceneObject>> iconNotices;  // go with it
+    std::vector<Ref<SceneObject>> iconNotices;  // further dots that show and hide with it
     Event<bool> eventChangeNotice;
 
     void SetNotice(bool value);

@@ -42,7 +42,7 @@ private:
     bool useForSceneSingleton = false, inited = false;
 };
 
-// One more, for a canvas of its own.
+// A further safe-area panel beside the scene's one, for a canvas of its own.
 class SafeAreaPanelInstant : public SafeAreaPanel {
     COMPONENT(SafeAreaPanelInstant, SafeAreaPanel)
 

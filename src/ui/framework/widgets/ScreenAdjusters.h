@@ -12,13 +12,14 @@ class ScreenAdjuster : public Component {
     void OnFirstRun() override;
 };
 
-// Half of the lower inset less height; every change takes it off again.
+// Takes half of the screen's lower inset off the panel's height, again at every change of size.
 class PackageShopPanelAdjuster : public ScreenAdjuster {
     COMPONENT(PackageShopPanelAdjuster, ScreenAdjuster)
     void OnResizeScreen() override;
 };
 
-// More room at the left of a row on screens without an inset at the right; it adds up as well.
+// Adds to a row's left padding on screens without an inset at the right, again at every change of
+// size.
 class PaddingAdjuster : public ScreenAdjuster {
     COMPONENT(PaddingAdjuster, ScreenAdjuster, adjustPaddingLeft)
     float adjustPaddingLeft = -10;

@@ -11,8 +11,8 @@
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/SkillInfoPanel.h"
 #include "ui/heroes/library/LibraryCharacterButton.h"
 
@@ -73,8 +73,8 @@ void LibraryCharacterFrame::BuildList() {
                              [](auto* hero) { return hero->csvData->rank; });
 
     for (size_t i = 0; i < heroes.size(); ++i) {
-        auto& entry = HeroWidgets::EntryAt<LibraryCharacterButton>(
-            *baseCharacterButton->object->Parent(), int(i), [](auto&) {});
+        auto& entry =
+            ListEntries::At<LibraryCharacterButton>(*baseCharacterButton->object->Parent(), int(i));
         entry.eventTouch.Add(this, &LibraryCharacterFrame::OnSelectCharacterButton);
         entry.object->SetActive(true);
         entry.SetAttributeContainer(int(i), *heroes[i]);

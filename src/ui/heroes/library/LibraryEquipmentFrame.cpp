@@ -1,7 +1,7 @@
 #include "ui/heroes/library/LibraryEquipmentFrame.h"
 
 #include "data/tables/EquipmentCsvData.h"
-#include "ui/heroes/HeroWidgets.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/items/Item.h"
 
 REGISTER_COMPONENT(LibraryEquipmentFrame)
@@ -10,8 +10,7 @@ void LibraryEquipmentFrame::OnCreated() {
     for (int i = 0; i < int(buttonSlots.size()); ++i)
         buttonSlots[size_t(i)]->eventClick.Add(this, [this, i] { OnClickFilter(i - 1); });
     for (const auto& [id, row] : EquipmentCsvData::dict) {
-        auto& item = HeroWidgets::EntryAt<Item>(*baseItem->object->Parent(), int(items.size()),
-                                                [](auto&) {});
+        auto& item = ListEntries::At<Item>(*baseItem->object->Parent(), int(items.size()));
         item.eventSelectItem.Add(this, &LibraryEquipmentFrame::OnSelectItem);
         item.object->SetActive(true);
         item.SetEquipmentCsvData(row, 0, 1);

@@ -41,7 +41,8 @@ class CharacterMonsterItem : public Component {
 
     void SetMaterialData(const EquipmentCsvData& row);
     int Level() const;
-    // Both at the end of the next frame in which it shows.
+    // Both only ask for a redraw, which comes at the end of the next frame in which the entry
+    // shows.
     void RefreshInfo() { reserveRefreshInfo = true; }
     void RefreshMaterial() { reserveRefreshMaterial = true; }
     bool RefreshNotice();

@@ -10,6 +10,7 @@
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/UiSound.h"
@@ -55,8 +56,8 @@ void CharacterMonsterPanel::OnCreated() {
 void CharacterMonsterPanel::BuildNextEntries() {
     EquipmentCsvData::List rows = ResearchedMaterials();
     for (size_t left = EntriesPerFrame(); left > 0 && monsterItems.size() < rows.size(); --left) {
-        auto& entry = HeroWidgets::EntryAt<CharacterMonsterItem>(
-            *characterMonsterParent, int(monsterItems.size()), [](CharacterMonsterItem&) {});
+        auto& entry = ListEntries::At<CharacterMonsterItem>(*characterMonsterParent,
+                                                            int(monsterItems.size()));
         entry.SetMaterialData(*rows[monsterItems.size()]);
         monsterItems.emplace_back(&entry);
     }

@@ -9,6 +9,7 @@
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/TextReward.h"
@@ -42,7 +43,7 @@ void CountQuests(int totalLevel) {
 void CharacterSpecialPanel::Init() {
     const std::vector<Row*>& rows = Row::typeListDict[Row::Type::special];
     characterSpecialItems =
-        HeroWidgets::EntriesFor<CharacterSpecialItem>(*characterUpgradeParent, rows.size());
+        ListEntries::For<CharacterSpecialItem>(*characterUpgradeParent, rows.size());
     for (size_t i = 0; i < rows.size(); ++i) {
         CharacterSpecialItem& item = *characterSpecialItems[i];
         allMaxTotalLevel += rows[i]->maxUpgrade;

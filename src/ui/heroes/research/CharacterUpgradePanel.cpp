@@ -2,6 +2,7 @@
 
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/TabMenu.h"
 #include "ui/framework/widgets/NoticeChild.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -12,7 +13,7 @@ REGISTER_COMPONENT(CharacterUpgradePanel)
 void CharacterUpgradePanel::OnCreated() {
     const auto& rows = CharacterUpgradeCsvData::typeListDict[CharacterUpgradeCsvData::Type::normal];
     characterUpgradeItems =
-        HeroWidgets::EntriesFor<CharacterUpgradeItem>(*characterUpgradeParent, rows.size());
+        ListEntries::For<CharacterUpgradeItem>(*characterUpgradeParent, rows.size());
     for (size_t i = 0; i < rows.size(); ++i)
         characterUpgradeItems[i]->SetCharacterUpgrade(*rows[i]);
     upgradeLevelTabMenu->eventActivate.Add(this, &CharacterUpgradePanel::OnActiveUpgradeTab);

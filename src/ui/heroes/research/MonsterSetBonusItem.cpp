@@ -9,6 +9,7 @@
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -26,7 +27,7 @@ bool MonsterSetBonusItem::IsMaxUpgrade(int level) {
 
 void MonsterSetBonusItem::SetSetBonus(const SetBonusCsvData& row) {
     csvData = &row;
-    monsterItems = HeroWidgets::EntriesOf<MonsterItem>(*monsterItemParent);
+    monsterItems = ListEntries::Of<MonsterItem>(*monsterItemParent);
     textBaseDesc->text = Format(Format(LC("레벨당 {0}"), row.desc), row.stat1Value);
     RefreshInfo();
 }

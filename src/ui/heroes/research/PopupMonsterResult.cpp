@@ -3,6 +3,7 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/text/Format.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(CharacterMonsterUpgradeItem)
@@ -23,7 +24,7 @@ void PopupMonsterResult::SetResults(const std::vector<MonsterUpgradeResult>& res
     for (SceneObject* row : monsterItemParent->Children())
         row->SetActive(false);
     for (int i = 0; i < int(results.size()); ++i) {
-        Row& row = HeroWidgets::EntryAt<Row>(*monsterItemParent, i, [](Row&) {});
+        Row& row = ListEntries::At<Row>(*monsterItemParent, i);
         row.SetUpgradeResult(results[size_t(i)]);
         row.object->SetActive(true);
     }

@@ -43,7 +43,8 @@ class ResearchDungeonItem : public Component {
     bool IsRunning() const;
     bool IsNotice() const;
     void RefreshNotice();
-    // Both at the end of the next frame in which it shows.
+    // Both only ask for a redraw, which comes at the end of the next frame in which the entry
+    // shows.
     void RefreshInfo() { _reserveRefreshInfo = true; }
     void RefreshMaterial() { _reserveRefreshMaterial = true; }
     void RefreshTimeInfo();

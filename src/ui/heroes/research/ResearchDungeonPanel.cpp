@@ -2,6 +2,7 @@
 
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(ResearchDungeonPanel)
@@ -10,7 +11,7 @@ void ResearchDungeonPanel::OnCreated() {
     using Row = CharacterUpgradeCsvData;
     const std::vector<Row*>& rows = Row::typeListDict.at(Row::Type::dungeon);
     researchDungeonItems =
-        HeroWidgets::EntriesFor<ResearchDungeonItem>(*researchDungeonParent, rows.size());
+        ListEntries::For<ResearchDungeonItem>(*researchDungeonParent, rows.size());
     for (size_t i = 0; i < rows.size(); ++i)
         researchDungeonItems[i]->SetResearchDungeon(*rows[i]);
     User::instance->eventChangeEquipment.Add(this, [this](EquipmentInfo& item) {

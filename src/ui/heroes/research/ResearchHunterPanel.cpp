@@ -1,14 +1,15 @@
 #include "ui/heroes/research/ResearchHunterPanel.h"
 
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(ResearchHunterPanel)
 
 void ResearchHunterPanel::OnCreated() {
     for (const CharacterUpgradeCsvData* row : CharacterUpgradeCsvData::typeListDict.at(type)) {
-        auto& entry = HeroWidgets::EntryAt<ResearchHunterItem>(
-            *researchDungeonParent, int(researchHunterItems.size()), [](ResearchHunterItem&) {});
+        auto& entry = ListEntries::At<ResearchHunterItem>(*researchDungeonParent,
+                                                          int(researchHunterItems.size()));
         entry.SetResearchHunter(*row);
         entry.eventUpgrade.Add(this, [this](ResearchHunterItem&) { _RefreshNotice(); });
         researchHunterItems.emplace_back(&entry);

@@ -3,10 +3,10 @@
 #include "data/tables/CharacterCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "player/AttributeContainer.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/heroes/CharacterButton.h"
 #include "ui/heroes/CharacterPanel.h"
-#include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/LivingHero.h"
 #include "ui/heroes/research/CharacterSpecialPanel.h"
 
@@ -27,7 +27,7 @@ void SpecialHeroRow::OnEnabled() {
     if (heroes.empty())
         return;
     for (size_t i = 0; i < heroes.size(); ++i)
-        HeroWidgets::EntryAt<CharacterButton>(*heroParent, int(i), [this](CharacterButton& added) {
+        ListEntries::At<CharacterButton>(*heroParent, int(i), [this](CharacterButton& added) {
             added.eventClick.Add(this, &SpecialHeroRow::OnClickHero);
         }).SetAttributeContainer(heroes[i]);
 
@@ -41,7 +41,7 @@ void SpecialHeroRow::OnEnabled() {
 void SpecialHeroRow::OnClickHero(CharacterButton& button) { Choose(*button.attributeContainer); }
 
 void SpecialHeroRow::Choose(AttributeContainer& hero) {
-    for (CharacterButton* button : HeroWidgets::EntriesOf<CharacterButton>(*heroParent))
+    for (CharacterButton* button : ListEntries::Of<CharacterButton>(*heroParent))
         button->imageSelected->SetActive(button->attributeContainer.Get() == &hero);
     panel->SetCurrentAttr(&hero);
     livingHero->Show(hero);

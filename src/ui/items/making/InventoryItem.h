@@ -16,7 +16,7 @@ class InventoryItem : public Component {
     void SetCraftInfo(const CraftInfo& craftInfo);
 };
 
-// The same as the head of a pane.
+// A crafted item's icon and number at the top of an information pane.
 class ItemInfoFrame : public InventoryItem {
     COMPONENT(ItemInfoFrame, InventoryItem)
 

@@ -3,10 +3,10 @@
 #include "engine/res/Preferences.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/PopupSort.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/CharacterPanel.h"
-#include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(PopupChangeProfile)
 
@@ -15,7 +15,7 @@ constexpr std::string_view sortKey = "__psortType__";
 void PopupChangeProfile::OnCreated() {
     sortType = Preferences::GetInt(sortKey, 0);
     buttonSort->eventClick.Add(this, &PopupChangeProfile::OnClickSort);
-    for (CharacterButton* button : HeroWidgets::EntriesOf<CharacterButton>(*selectCharacterParent))
+    for (CharacterButton* button : ListEntries::Of<CharacterButton>(*selectCharacterParent))
         ListenTo(*button);
 }
 
@@ -35,7 +35,7 @@ void PopupChangeProfile::SetSelectCharacters() {
     CharacterPanel::SortCharacter(attrsForSort, sortType, 1, textSort);
     int place = 0;
     for (AttributeContainer* hero : attrsForSort) {
-        auto& button = HeroWidgets::EntryAt<CharacterButton>(
+        auto& button = ListEntries::At<CharacterButton>(
             *selectCharacterParent, place++, [this](CharacterButton& copy) { ListenTo(copy); });
         button.SetAttributeContainer(hero);
         button.imageSelected->SetActive(hero == selectedCharacter->attributeContainer.Get());

@@ -9,7 +9,7 @@ void PopupOtherUserInfo::OnCreated() {
     eventOnConfirm.Add(this, &PopupOtherUserInfo::OnConfirm);
     for (SkillButton* slot : equipedSkills)
         slot->button->eventClick.Add(this, [slot] {
-            const SkillCsvData* skill = slot->skillCsvData;
+            const SkillCsvData* skill = slot->csvData;
             if (!skill || skill->GetTooltipString(0).empty())
                 return;
             if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(skill->GetTooltipString(0),

@@ -6,6 +6,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 
 REGISTER_COMPONENT(BattlePVPRankingItem)
@@ -29,7 +30,7 @@ void BattlePVPRankingItem::SetRanking(const BattleRankingInfo& info) {
     textPVPPoint->text = ToStringLC(info.pvpPoint, "N0");
     textVictoryDefeat->text = Format(LC("{0}승{1}패"), info.victory, info.defeat);
     size_t place = 0;
-    for (CharacterSimple* portrait : HeroWidgets::EntriesOf<CharacterSimple>(*characterParent)) {
+    for (CharacterSimple* portrait : ListEntries::Of<CharacterSimple>(*characterParent)) {
         std::string id = place < info.characters.size() ? info.characters[place++] : "";
         if (CharacterCsvData::dict.contains(id))
             portrait->iconUI->SetData(id, 0, 1, 0, 0, 0, 0);  // neither level nor stars are told
