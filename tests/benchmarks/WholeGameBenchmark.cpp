@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <map>
@@ -23,7 +24,6 @@
 #include "engine/app/Program.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
-#include "engine/res/DataFolder.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "ui/framework/BaseFrame.h"
@@ -51,15 +51,24 @@ int Play(Words options) {
     return Game::Main(options);
 }
 
-// Those of the session's first run.
-Words OptionsOf(const std::string& session) {
-    const std::string mark = "# Run with ";
+// Plays a session in this one process, where a restart only lets the time pass, and then `more`.
+int PlaySession(const std::filesystem::path& session, const std::string& more = "") {
+    const std::string run = "# Run with ", include = "include ", restart = "restart ";
+    const char* copy = BUILD_DIR "/benchmark-session.txt";
+    Words options{"--play", copy};
     std::ifstream lines(session);
-    std::string line;
-    while (std::getline(lines, line) && !line.starts_with(mark)) {
-    }
-    std::istringstream words(line.starts_with(mark) ? line.substr(mark.size()) : "");
-    return {std::istream_iterator<std::string>(words), {}};
+    std::ofstream steps(copy);
+    for (std::string line; std::getline(lines, line); steps << line << "\n")
+        if (line.starts_with(run)) {
+            std::istringstream words(line.substr(run.size()));
+            options.insert(options.end(), std::istream_iterator<std::string>(words), {});
+        } else if (line.starts_with(include)) {
+            line.insert(include.size(), absolute(session).parent_path() / "");
+        } else if (line.starts_with(restart)) {
+            line.replace(0, restart.size(), "later ");
+        }
+    steps << more << std::flush;
+    return Play(options);
 }
 
 // Tells what each frame took, with the list of what the interface would draw, and without the
@@ -119,20 +128,13 @@ int Screens(const std::string& session) {
         if (!last.empty() && Clock::RealTime() < openedAt + opening)
             slowest[last] = std::max(slowest[last], took);
     });
-    Words options = OptionsOf(session);
-    options.insert(options.end(), {"--play", session});
-    int failed = Play(options);
+    int failed = PlaySession(session);
     for (const auto& [name, took] : slowest)
         std::printf("%-36s opens in %5.2f ms%s\n", name.c_str(), took, took < 16 ? "" : "  !");
     return failed;
 }
 
 int Memory(const std::string& session) {
-    DataFolder folder({});
-    std::string longer = DataFolder::Path() / "a-day-more.txt";
-    std::ofstream(longer) << "include " << std::filesystem::absolute(session).string()
-                          << "\npicture " << (DataFolder::Path() / "drawn.png").string()
-                          << "\nwait " << 24 * hour << "\n";
     double drawAt = 0, tellAt = hour;
     Loop::Add(Loop::Phase::draw, [&] {
         double now = Clock::RealTime();
@@ -149,9 +151,8 @@ int Memory(const std::string& session) {
             tellAt += hour;
         }
     });
-    Words options = OptionsOf(session);
-    options.insert(options.end(), {"--play", longer});
-    return Play(options);
+    // Only a session that takes a picture gets a driver.
+    return PlaySession(session, "picture " BUILD_DIR "/benchmark.png\nwait 86400\n");
 }
 }  // namespace
 

@@ -1,15 +1,12 @@
 #include "ui/framework/Tooltips.h"
 
 #include "battle/BattleView.h"
-#include "battle/skills/Skill.h"
 #include "battle/stage/StageView.h"
 #include "battle/units/CapsuleCollider.h"
-#include "battle/units/SkillUser.h"
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
 #include "data/text/NumberHelper.h"
 #include "player/AttributeContainer.h"
-#include "presentation/BattleSights.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 
@@ -53,16 +50,6 @@ void SlideBy(SpeechBubbleUI& bubble, float up, float seconds) {
         .Link(bubble.object, TweenLink::completeOnDisable);
 }
 
-// What a hero waits longest for.
-bool IsStrongest(const AttributeContainer& hero, const std::string& shout) {
-    const Skill* strongest = nullptr;
-    for (const Skill* skill : hero.skillUser->skillContainer.skills)
-        if (skill && skill->randomLevel > 0 &&
-            (!strongest || skill->coolTime > strongest->coolTime))
-            strongest = skill;
-    return strongest && shout == strongest->skillName + "!";
-}
-
 // Centred over a widget of another width.
 void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
     RectTransform& rect = *bubble.object->rect;
@@ -74,13 +61,7 @@ void CenterOver(SpeechBubbleUI& bubble, const RectTransform& widget) {
 void Tooltips::OnCreated() {
     instance = this;
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
-        // A crowd that shouts would hide the fight: one voice at a time, with a pause.
-        constexpr double pause = 3;
-        if (Clock::RealTime() - instance->spokenAt < pause ||
-            !(attr.teamIdx == 0 ? IsStrongest(attr, text) : BattleSights::IsBoss(attr)))
-            return;
-        instance->spokenAt = Clock::RealTime();
-        ShowSpeechBubble(attr, text, 2, .6f);
+        ShowSpeechBubble(attr, text, .6f, 1);
     });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }

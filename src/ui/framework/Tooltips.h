@@ -41,7 +41,4 @@ class Tooltips : public Component {
     static void TestShowChangeStatTooltipBubble();  // shows a sample, for developers
 
     void OnCreated() override;
-
-private:
-    double spokenAt = -10;  // when a fighter last said something
 };
