@@ -180,7 +180,11 @@ void Monkey::Save() {
         GameSaveDataManager::instance->SaveToServer();
         return planned.push_back("wait 0");
     }
-    if (std::string differences = RecordStates::Differences(); !differences.empty())
+    std::string differences = RecordStates::Differences();
+    // Others let the player into a guild, and the news of it may be on its way.
+    if (differences.find("user.guildIdx") != differences.npos && turns < 100)
+        return planned.push_back("wait 0.1");
+    if (!differences.empty())
         throw std::runtime_error("the server has another record:" + differences);
     Begin(done == acts ? Phase::finished : Phase::roaming);
 }
@@ -233,6 +237,13 @@ void Monkey::Drag() {
     SceneObject* target = ChooseTarget(true);
     if (!target)
         return planned.push_back("drag " + AnyPlace() + " " + AnyPlace() + " 0.1");
+    // It may have to be gripped by a handle somewhere inside.
+    while (target->ChildCount() > 0 && dice.Range(0, 4) > 0) {
+        SceneObject* part = target->Child(dice.Range(0, target->ChildCount()));
+        if (!part->rect || !PlayerSight::Shown(*part))
+            break;
+        target = part;
+    }
     Vec2 from = PlayerSight::Middle(*target);
     std::string to = dice.Range(0, 2) ? AnyPlace() : PlaceOf({Screen::size.x - 1, from.y});
     planned.push_back("drag " + PlaceOf(from) + " " + to + OneOf({" 0.06", " 0.2"}) + "  # " +
