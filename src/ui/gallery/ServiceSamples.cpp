@@ -1,6 +1,7 @@
 #include "ui/gallery/ServiceSamples.h"
 
 #include "net/HttpNetworkManager.h"
+#include "player/User.h"
 #include "ui/loading/LoadingUICanvas.h"
 #include "ui/store/RewardAdManager.h"
 #include "ui/store/StorePurchaseManager.h"
@@ -34,6 +35,10 @@ void ServiceSamples::Redeem(const std::string& productId, const std::string& raw
     HttpNetworkManager::instance
         ->ReqInfo("/buyProduct",
                   Json::Object({{"productId", productId}, {"rawreceipt", rawreceipt}}))
+        .ThenAlways([productId](const Json& reply) {
+            if (GetFieldBool(reply, "success"))
+                User::instance->PurchaseProduct(productId);
+        })
         .Then(this, [=, this](const Json& reply) {
             std::string refusal = GetFieldString(reply, "failReason");
             StorePurchaseManager::instance->ConfirmPendingPurchase(
