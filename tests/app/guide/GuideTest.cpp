@@ -7,7 +7,7 @@
 
 namespace {
 using Guide = GameGround;
-using When = GuideCsvData::OpenEvent;
+using Occasion = GuideCsvData::OpenEvent;
 using Only = GuideCsvData::OpenCondition;
 }  // namespace
 
@@ -19,7 +19,7 @@ TEST_F(Guide, ALessonOpensOnItsEventOnceItsConditionHolds) {
     record.ingot = 50;
     record.dia = 0;
     struct Case {
-        When event;
+        Occasion event;
         int stage;
         Only condition;
         int value;
@@ -28,18 +28,18 @@ TEST_F(Guide, ALessonOpensOnItsEventOnceItsConditionHolds) {
     };
     int line = 0;
     for (const Case& c : std::initializer_list<Case>{
-             {When::startChapter, 10300, Only::none, 0, When::startChapter, true},
-             {When::startChapter, 10400, Only::none, 0, When::startChapter, false},
-             {When::clearChapter, 10200, Only::none, 0, When::startChapter, true},
-             {When::clearChapter, 10300, Only::none, 0, When::clearChapter, false},
-             {When::clearChapter, 10200, Only::none, 0, When::next, false},
-             {When::startChapterOrNext, 0, Only::none, 0, When::next, true},
-             {When::startChapterOrNext, 0, Only::none, 0, When::clearChapter, false},
-             {When::next, 0, Only::gold, 100, When::next, true},
-             {When::next, 0, Only::ingot, 100, When::next, false},
-             {When::next, 0, Only::ingot, 9999, When::next, true},  // nothing is worn
-             {When::next, 0, Only::clearArcade, 1, When::next, false},
-             {When::next, 0, Only::priceSummonEquipment11, 0, When::next, false}}) {
+             {Occasion::startChapter, 10300, Only::none, 0, Occasion::startChapter, true},
+             {Occasion::startChapter, 10400, Only::none, 0, Occasion::startChapter, false},
+             {Occasion::clearChapter, 10200, Only::none, 0, Occasion::startChapter, true},
+             {Occasion::clearChapter, 10300, Only::none, 0, Occasion::clearChapter, false},
+             {Occasion::clearChapter, 10200, Only::none, 0, Occasion::next, false},
+             {Occasion::startChapterOrNext, 0, Only::none, 0, Occasion::next, true},
+             {Occasion::startChapterOrNext, 0, Only::none, 0, Occasion::clearChapter, false},
+             {Occasion::next, 0, Only::gold, 100, Occasion::next, true},
+             {Occasion::next, 0, Only::ingot, 100, Occasion::next, false},
+             {Occasion::next, 0, Only::ingot, 9999, Occasion::next, true},  // nothing is worn
+             {Occasion::next, 0, Only::clearArcade, 1, Occasion::next, false},
+             {Occasion::next, 0, Only::priceSummonEquipment11, 0, Occasion::next, false}}) {
         GuideCsvData row;
         row.openEvent = c.event;
         row.eventValue = c.stage;
@@ -57,7 +57,7 @@ TEST_F(Guide, ALessonWaitsBehindAScreenThatIsNotItsOwnAndThenStopsTheFight) {
     GotoUtil::Instance->settingFrame->SetOn();
     Run(0.5);
     Player().userInfo->guideQuestIdx = 4;
-    ASSERT_TRUE(guide.RefreshGuideQuest(When::startChapter));
+    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
     Run(0.5);
     EXPECT_FALSE(guide.IsIng());
 
