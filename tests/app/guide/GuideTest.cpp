@@ -23,7 +23,7 @@ TEST_F(Guide, ALessonOpensOnItsEventOnceItsConditionHolds) {
         int stage;
         Only condition;
         int value;
-        When offered;
+        Occasion offered;
         bool opens;
     };
     int line = 0;
