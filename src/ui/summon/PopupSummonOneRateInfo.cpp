@@ -52,6 +52,10 @@ void SummonOneRateItem::SetEquipment(const EquipmentCsvData& piece, float rate) 
 void PopupSummonOneRateInfo::OnCreated() {
     buttonPrev->eventClick.Add(this, [this] { StepLevel(-1); });
     buttonNext->eventClick.Add(this, [this] { StepLevel(1); });
+    // Making so many cells takes longer than a frame may, so it happens while the game loads.
+    if (type == List::equipment)
+        ListEntries::At<SummonOneRateItem>(
+            *itemParent, std::max(0, int(EquipmentCsvData::subRankEquipmentList.size()) - 1));
 }
 
 void PopupSummonOneRateInfo::SetPickupInfo(const PickUpInfo* banner) {

@@ -203,7 +203,7 @@ TEST_F(Library, AFilterShowsOneSlotAndDropsTheChoice) {
     Enter("FrameGroup/LibraryEquipmentFrame", "Content/Book");
     Click("Left/List/View/Content/Item");
     EXPECT_EQ(TextAt("Right/Tray/Name"), "골판지 검");
-    EXPECT_EQ(TextAt("Right/Tray/Chosen/Row/Values"), "+80");
+    EXPECT_EQ(TextAt("Right/Tray/Chosen/Row/Values"), "+80\nx1.01");
     Click("Filters/Tab1");
     EXPECT_EQ(At("Left").GetComponentsInChildren<Item>().size(), 4u * 12);
     EXPECT_FALSE(IsOpen("Right/Tray/Name"));
