@@ -16,9 +16,15 @@
 // Every sprite starts at a multiple of this, with as much empty room around it as smaller mip
 // levels need.
 constexpr int Grid = 8;
-constexpr int PageSize = 2048;
+// The game keeps only the pages that are on the screen, so a page holds little: small sprites share
+// one of this size, and a large one has its own.
+constexpr int PageSize = 512;
+constexpr int LargestSide = 2048;
 
 static int Padded(int size) { return (size + Grid + Grid - 1) / Grid * Grid; }
+
+// A side that halves evenly for each of the smaller copies that the game makes of a page.
+static int WholeLevels(int size) { return (size + 15) / 16 * 16; }
 
 static std::string CacheName(const Picture& picture) {
     uint64_t hash = 14695981039346656037ull;
@@ -102,25 +108,32 @@ struct Skyline {
 };
 
 void Sheets::Pack(std::vector<Picture*>& pictures) {
-    std::vector<Skyline> skylines;
+    std::map<int, Skyline> shared;  // by page
+    pages.clear();
     for (Picture* picture : pictures) {
-        int width = Padded(picture->width), height = Padded(picture->height), page = 0;
-        while (page < int(skylines.size()) &&
-               !skylines[page].Place(width, height, picture->x, picture->y))
-            page++;
-        if (page == int(skylines.size()))
-            skylines.emplace_back().Place(width, height, picture->x, picture->y);
-        picture->page = page;
+        int width = Padded(picture->width), height = Padded(picture->height);
+        auto place = [&](auto& page) {
+            return page.second.Place(width, height, picture->x, picture->y);
+        };
+        picture->page = int(pages.size());
+        picture->x = picture->y = 0;
+        if (std::max(width, height) > PageSize / 2) {
+            pages.push_back({WholeLevels(width), WholeLevels(height)});
+        } else if (auto found = std::ranges::find_if(shared, place); found != shared.end()) {
+            picture->page = found->first;
+        } else {
+            place(*shared.try_emplace(picture->page).first);
+            pages.push_back({PageSize, PageSize});
+        }
         picture->x += Grid / 2;
         picture->y += Grid / 2;
     }
-    pages = int(skylines.size());
 }
 
 bool Sheets::WritePages(const std::vector<Picture*>& pictures) const {
-    std::vector<uint8_t> sheet(size_t(PageSize) * PageSize * 4);
-    for (int page = 0; page < pages; page++) {
-        std::fill(sheet.begin(), sheet.end(), 0);
+    for (int page = 0; page < int(pages.size()); page++) {
+        const auto [width, height] = pages[page];
+        std::vector<uint8_t> sheet(size_t(width) * height * 4);
         for (const Picture* picture : pictures) {
             if (picture->page != page)
                 continue;
@@ -128,8 +141,7 @@ bool Sheets::WritePages(const std::vector<Picture*>& pictures) const {
             // Rows go from the bottom up, as the graphics card reads them.
             for (int y = 0; y < picture->height; y++)
                 in.read(reinterpret_cast<char*>(
-                            &sheet[(size_t(PageSize - 1 - picture->y - y) * PageSize + picture->x) *
-                                   4]),
+                            &sheet[(size_t(height - 1 - picture->y - y) * width + picture->x) * 4]),
                         picture->width * 4);
             if (!in) {
                 fprintf(stderr, "%s was not drawn whole\n", picture->path.c_str());
@@ -152,7 +164,7 @@ bool Sheets::Bake(std::vector<Picture>& pictures) {
     std::vector<Picture*> different, missing;
     std::set<std::string> used;
     for (Picture& picture : pictures) {
-        if (picture.width + Grid > PageSize || picture.height + Grid > PageSize) {
+        if (picture.width + Grid > LargestSide || picture.height + Grid > LargestSide) {
             fprintf(stderr, "%s is larger than a page\n", picture.path.c_str());
             return false;
         }
@@ -200,11 +212,12 @@ bool Sheets::Bake(std::vector<Picture>& pictures) {
         return false;
 
     std::ofstream index(folder + "/index.txt");
-    for (int page = 0; page < pages; page++)
-        index << "page " << PageSize << " " << PageSize << " page" << page << ".rgba\n";
+    for (int page = 0; page < int(pages.size()); page++)
+        index << "page " << pages[page].width << " " << pages[page].height << " page" << page
+              << ".rgba\n";
     for (const Picture& p : pictures) {
-        index << "sprite " << p.page << " " << p.x << " " << PageSize - p.y - p.height << " "
-              << p.width << " " << p.height << " " << p.pixelsPerUnit;
+        index << "sprite " << p.page << " " << p.x << " " << pages[p.page].height - p.y - p.height
+              << " " << p.width << " " << p.height << " " << p.pixelsPerUnit;
         for (const Edges& e : {p.border, p.overhang})
             index << " " << e.left << " " << e.bottom << " " << e.right << " " << e.top;
         index << " " << p.path << "\n";

@@ -14,7 +14,11 @@ public:
     // False when a drawing cannot be read; the error names it.
     bool Bake(std::vector<Picture>& pictures);
 
-    int drawn = 0, pages = 0;
+    struct Size {
+        int width, height;
+    };
+    std::vector<Size> pages;
+    int drawn = 0;
 
 private:
     bool Render(const Picture& picture, const std::string& file) const;

@@ -24,7 +24,8 @@ static int Bake(std::vector<Picture>& pictures, const std::string& output) {
     Sheets sheets(output, int(std::clamp(std::thread::hardware_concurrency(), 1u, 4u)));
     if (!sheets.Bake(pictures))
         return 1;
-    printf("%zu sprites on %d pages, %d drawn anew\n", pictures.size(), sheets.pages, sheets.drawn);
+    printf("%zu sprites on %d pages, %d drawn anew\n", pictures.size(), int(sheets.pages.size()),
+           sheets.drawn);
     return 0;
 }
 

@@ -1,7 +1,5 @@
 #include "core/present/VnEngineUtil.h"
 
-#include <malloc.h>
-
 #include <cmath>
 
 #include "core/Error.h"
@@ -127,11 +125,7 @@ void DeleteRedundantEventSystems() {
 
 void Quit() { AppEvents::Quit(); }
 
-void DisposeMemory() {
-    for (const SpritePage& page : SpriteLibrary::Shared().Pages())
-        page.UnloadIfUnused();
-    malloc_trim(0);
-}
+void DisposeMemory() { SpriteLibrary::Shared().UnloadUnused(); }
 
 }  // namespace VnEngineUtil
 

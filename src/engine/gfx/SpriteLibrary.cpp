@@ -1,5 +1,7 @@
 #include "engine/gfx/SpriteLibrary.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -109,6 +111,12 @@ void SpriteLibrary::AddPictures(const std::string& folder, const std::string& pr
         sprite.pixels = {0, 0, float(page.width), float(page.height)};
         Add(std::move(sprite));
     }
+}
+
+void SpriteLibrary::UnloadUnused() const {
+    for (const SpritePage& page : pages)
+        page.UnloadIfUnused();
+    malloc_trim(0);
 }
 
 const Sprite* SpriteLibrary::Find(std::string_view pathOrName) const {

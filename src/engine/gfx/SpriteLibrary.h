@@ -31,6 +31,9 @@ public:
     // All sprites below a folder or of an atlas, in the order of the recipes.
     std::vector<const Sprite*> FindAll(std::string_view folder) const;
 
+    // Frees the pages that nobody holds, and hands the memory back to the system.
+    void UnloadUnused() const;
+
     const std::deque<SpritePage>& Pages() const { return pages; }
     size_t Count() const { return sprites.size(); }
 

@@ -5,6 +5,8 @@
 #include "engine/app/Program.h"
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/gfx/SpriteLibrary.h"
+#include "engine/loop/Clock.h"
 #include "engine/text/TextDrawing.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasScaler.h"
@@ -235,6 +237,17 @@ void Canvas::OnEnabled() {
 }
 
 namespace {
+// Now and then, the pictures of screens that were closed give their memory back. Those of the frame
+// that was just drawn are held by its list.
+void DropUnseenPages() {
+    constexpr double every = 5;
+    static double doneAt = 0;
+    if (std::abs(Clock::RealTime() - doneAt) < every)
+        return;
+    doneAt = Clock::RealTime();
+    SpriteLibrary::Shared().UnloadUnused();
+}
+
 // The interface lies over whatever the cameras saw.
 const bool drawn = [] {
     Program::drawInterface = [](Renderer& renderer) {
@@ -243,6 +256,7 @@ const bool drawn = [] {
         Canvas::DrawAll(list);
         UploadLetters();
         renderer.Draw(list);
+        DropUnseenPages();
     };
     return true;
 }();

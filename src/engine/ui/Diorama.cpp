@@ -96,6 +96,8 @@ void Diorama::Compose(Vec2 pixels) {
     }
 }
 
+void Diorama::OnDisabled() { picture = nullptr; }
+
 void Diorama::Draw(UiPainter& painter) {
     Renderer* renderer = Program::GetRenderer();
     const Rect rect = object->rect->LocalRect();

@@ -65,6 +65,7 @@ class Diorama : public Graphic {
     static PlaceLight StageLight();
 
     void OnEnabled() override;
+    void OnDisabled() override;
     void Draw(UiPainter& painter) override;
     bool Hits(Vec2 local) const override { return false; }
 

@@ -67,6 +67,15 @@ void LivingHero::OnLateFrame() {
     camera->object->SetActive(seen);
 }
 
+// Its picture takes some ten megabytes, and is made anew with the next frame that shows it.
+void LivingHero::OnDisabled() {
+    Drawable::OnDisabled();
+    if (camera)
+        camera->target = nullptr;
+    if (auto* image = GetComponent<Image>())
+        image->texture = nullptr;
+}
+
 void LivingHero::Pose(const Figure& figure) {
     double now = Clock::RealTime();
     figure.Sample(*figure.Clip("idle"), float(now - shownAt), idle);

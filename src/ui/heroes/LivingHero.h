@@ -22,6 +22,7 @@ class LivingHero : public Drawable {
 
     void OnCreated() override;
     void OnLateFrame() override;
+    void OnDisabled() override;
     void Draw(WorldView& view, const Camera& from) override;
 
 private:
