@@ -62,6 +62,9 @@ int SessionLives::Play(const SessionScript& script, const Options& options,
 
 void SessionLives::CutPower() {
     std::fflush(nullptr);
+    // The game stands from here on. The server gets the time to finish what it was sent, or else
+    // the machine's load would decide how a session goes on.
+    ::usleep(500'000);
     // A life that was started by hand shares its group with whoever started it.
     ::kill(::getpgrp() == ::getpid() ? 0 : ::getpid(), SIGKILL);
     ::_exit(1);
