@@ -5,7 +5,7 @@
 #include "app/TableLoading.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/loading/LoadingProgress.h"
+#include "ui/launch/LoadingProgress.h"
 
 // The first scene, and the way back to the title: loads the tables, unless they are there in the
 // right language, and the game scene, which takes over when the bar is full.

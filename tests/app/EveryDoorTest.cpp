@@ -36,7 +36,7 @@ TEST(EveryDoor, LeadsThroughEveryScreenOfTheGame) {
         {"PopupGDPRNotice", "account/remove-europe.txt"},
         {"PopupGDPRAccountRemoval", "account/remove-europe.txt"},
         {"PopupFirstName", "newcomer.txt"},
-        {"PopupServerInfo", "network/maintenance.txt"}};
+        {"PopupServerInfo", "net/maintenance.txt"}};
     std::set<std::string> met = ObjectsMet(played / "every-door.txt");
     for (const auto& [screen, session] : elsewhere)
         if (ObjectsMet(played / session).contains(screen))

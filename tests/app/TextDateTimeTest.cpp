@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/TextDateTime.h"
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 
 using DateTimeLabel = NetworkGround;
 

@@ -1,5 +1,6 @@
 #include "balance/Hands.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/base/Log.h"

@@ -28,7 +28,7 @@ bool IsPadding(const std::string& cell) {
 
 // What would stop the guide. It points only at what the scene has registered with it.
 void AddGuideSlips(std::set<std::string>& slips) {
-    const std::string scene = Resources::Text("screens/tutorial.xml").value();
+    const std::string scene = Resources::Text("screens/guide.xml").value();
     const size_t from = scene.find("targetRects=\"");
     const std::string targets = scene.substr(from, scene.find("\"/>", from) - from) + ",";
     for (const auto& [number, steps] : GuideCsvData::dictList) {

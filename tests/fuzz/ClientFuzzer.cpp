@@ -4,7 +4,7 @@
 
 #include <ranges>
 
-#include "app/network/ScriptedServer.h"
+#include "app/net/ScriptedServer.h"
 #include "data/GameConst.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"

@@ -35,6 +35,6 @@ def compose(write, read_all, tables):
                 missing.append(cell)
             else:
                 composed[cell] = ["\n".join(parts) for parts in zip(*lines)]
-    write("text/composed.csv", [dict(zip(LANGUAGES, texts)) for texts in composed.values()])
+    write("text/tables/composed.csv", [dict(zip(LANGUAGES, texts)) for texts in composed.values()])
     for cell in missing:
         print("no translation:", repr(cell))

@@ -90,4 +90,4 @@ def equipment(write, number, read):
         rows.append({"uniqueId": f"treasureBox_{box}", "name": name, "type": "treasureBox",
                      "subRank": "F", "idx": i, "tempIdx": box})
     write("tables/Equipment.csv", rows)
-    write("text/equipment.csv", texts)
+    write("text/tables/equipment.csv", texts)

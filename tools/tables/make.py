@@ -37,8 +37,8 @@ def read_all(place, but=None):
     """The rows of a table, or of all tables in a folder."""
     place = os.path.join(ROOT, place)
     files = [place] if place.endswith(".csv") else [
-        os.path.join(place, name) for name in sorted(os.listdir(place))
-        if name.endswith(".csv") and name != but]
+        os.path.join(folder, name) for folder, _, names in sorted(os.walk(place))
+        for name in sorted(names) if name.endswith(".csv") and name != but]
     return [row for file in files for row in read(file)]
 
 

@@ -1,5 +1,6 @@
 #include "core/objects/ReflectionUtil.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 

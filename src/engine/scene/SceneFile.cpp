@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <deque>
+#include <functional>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -140,14 +142,31 @@ private:
 
     void ReadFolder(const std::string& folder, SceneObject* parent) {
         const Source* including = source;
+        std::map<std::string, const Source*> files;
         for (const std::string& name : Resources::Under(folder, ".xml")) {
             Open(name + ".xml", Resources::Text(name + ".xml").value_or(""));
-            auto included = source->document.child("included");
+            files[name] = source;
+        }
+        std::set<std::string> begun;
+        std::function<void(const std::string&)> read = [&](const std::string& name) {
+            if (!begun.insert(name).second)
+                return;
+            auto included = files[name]->document.child("included");
+            for (const std::string& earlier : SplitList(included.attribute("after").value())) {
+                source = files[name];
+                if (files.contains(folder + "/" + earlier))
+                    read(folder + "/" + earlier);
+                else
+                    Complain(included.offset_debug(), "no file \"" + earlier + "\" to come after");
+            }
+            source = files[name];
             if (!included)
                 Complain(0, "expected <included>");
             for (auto node : included.children())
                 ReadChild(node, parent);
-        }
+        };
+        for (const auto& file : files)
+            read(file.first);
         source = including;
     }
 

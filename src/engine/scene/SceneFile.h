@@ -27,8 +27,9 @@
 // ("Frame/Title", ".", "../Other"), from the top ("/Canvas/Frame"), or a template ("@units/arrow").
 //
 // <include folder="screens"/> reads what every file of that folder has inside <included>, as if it
-// stood here. drawOrder="20" sorts an object among its siblings, whichever files they come from;
-// those without one count as 0.
+// stood here. One that adds to objects of another says so: <included after="heroes">.
+// drawOrder="20" sorts an object among its siblings, whichever files they come from; those without
+// one count as 0.
 //
 // A template may offer names of its own for what its users change most:
 //   <offer name="text" path="Label" field="Label.text"/>

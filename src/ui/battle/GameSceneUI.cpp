@@ -4,7 +4,7 @@
 #include "core/async/DelayCall.h"
 #include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/loading/LoadingUICanvas.h"
+#include "ui/launch/LoadingUICanvas.h"
 
 REGISTER_COMPONENT(GameSceneUI)
 

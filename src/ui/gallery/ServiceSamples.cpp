@@ -2,7 +2,7 @@
 
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/loading/LoadingUICanvas.h"
+#include "ui/launch/LoadingUICanvas.h"
 #include "ui/store/RewardAdManager.h"
 #include "ui/store/StorePurchaseManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "battle/stage/StageSystem.h"
 #include "data/tables/ChapterCsvData.h"
 #include "ui/battle/PopupBattleResult.h"

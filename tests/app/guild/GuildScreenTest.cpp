@@ -1,6 +1,6 @@
 // The guild screen in front of a server that says what the game's own would not.
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/guild/GuildBonusPanel.h"
 #include "ui/guild/GuildInfoPanel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/framework/widgets/NoticeChild.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "engine/app/Screen.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/GotoUtil.h"

@@ -21,8 +21,8 @@ TEST(BrokenFiles, AreNamedOnTheScreenWithAWayOn) {
                  expect error "LoadingScene.xml"
                  expect "scenes/LoadingScene.xml")"},
              {"text/files.txt", "guide.csv", "lost.csv", R"(
-                 expect error "text/lost.csv"
-                 expect "text/lost.csv"
+                 expect error "text/ui/lost.csv"
+                 expect "text/ui/lost.csv"
                  wait 3
                  tap "Continue"
                  expect "Play as guest")"}}) {

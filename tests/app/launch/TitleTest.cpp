@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "app/Initializer.h"
-#include "app/network/ScriptedServer.h"
+#include "app/net/ScriptedServer.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Log.h"

@@ -4,7 +4,7 @@
 #include <random>
 #include <sstream>
 
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"

@@ -1,4 +1,4 @@
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "ui/gallery/ScreenGallery.h"
 #include "ui/shop/PopupShopConfirm.h"
 

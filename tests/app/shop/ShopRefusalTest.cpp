@@ -1,4 +1,4 @@
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ChangeEventItem.h"
 #include "ui/shop/PopupHotTime.h"

@@ -1,4 +1,4 @@
-#include "app/network/NetworkGround.h"
+#include "app/net/NetworkGround.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "ui/items/PopupReward.h"

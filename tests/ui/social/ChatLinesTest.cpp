@@ -1,6 +1,7 @@
 #include "ui/social/chat/ChatLines.h"
 
 #include <gtest/gtest.h>
+#include <algorithm>
 
 #include "core/present/VnColor.h"
 #include "ui/framework/RankHelper.h"
