@@ -32,8 +32,8 @@ void CoinFlight::Launch(const VEKReward& reward, Vec3 from) {
     SceneObject* counter = FindCounter(*object->Parent(), reward.type);
     if (!counter)
         return;
-    int count = int(std::clamp(std::max(double(reward.amount), reward.doubleAmount), 1.,
-                               double(mostOfAKind)));
+    int count = int(
+        std::clamp(std::max(double(reward.amount), reward.doubleAmount), 1., double(mostOfAKind)));
     for (Image* coin : coins) {
         if (coin->object->ActiveSelf())
             continue;

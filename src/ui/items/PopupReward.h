@@ -52,7 +52,7 @@ class PopupReward : public BaseFrame {
     void OnDisabled() override;
 
 protected:
-    void CollectSlots();  // for a popup of this kind that is not `instance`
+    void CollectSlots();     // for a popup of this kind that is not `instance`
     virtual void Arrange();  // once it is known what is shown
 
 private:

@@ -70,7 +70,7 @@ void RewardBoard::ArrangeCells(const std::vector<Ref<Item>>& items, int shown, b
     cells->enabled = many;
     auto& grid = *cells->GetComponent<GridLayoutGroup>();
     grid.padding.bottom = shown == 1 && !small ? 56 : 0;  // for the name
-    grid.padding.top = small ? 18 : 0;  // the banner hangs over the edge
+    grid.padding.top = small ? 18 : 0;                    // the banner hangs over the edge
     if (many)
         return cells->OnLateFrame();
     grid.constraintCount = mostInOneRow;

@@ -18,7 +18,7 @@ constexpr float rotateTime = 2;
 constexpr float slotDegrees = 45;
 constexpr float flickTime = .12f, flickDegrees = 24;
 constexpr float lampDegrees = 15, lampTime = .03f;
-}
+}  // namespace
 
 size_t DrawWheelSlot(std::span<const WheelSlot> slots, Random& random) {
     float roll = random.Value(), sum = 0;

@@ -16,7 +16,9 @@ void GoodsRow::OnCreated() {
     padding = grid->padding;
 }
 
-void GoodsRow::OnLateFrame() {
+void GoodsRow::Arrange() {
+    if (!grid)
+        return;
     int shown = int(std::ranges::count_if(object->Children(), &SceneObject::ActiveSelf));
     bool few = shown > 0 && shown <= mostInRow;
     stage->SetActive(few);

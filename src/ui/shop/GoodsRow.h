@@ -11,7 +11,8 @@ class GoodsRow : public Component {
     Ref<SceneObject> stage;
 
     void OnCreated() override;
-    void OnLateFrame() override;
+    void OnLateFrame() override { Arrange(); }
+    void Arrange();  // at once, when other goods are shown
 
 private:
     Ref<GridLayoutGroup> grid;
