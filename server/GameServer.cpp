@@ -69,7 +69,7 @@ GameServer::GameServer(const Options& options)
       folder(options.data),
       settings(SettingsOf(options)),
       firstRecords(RecordsOf(options)),
-      db(folder / "server.db"),
+      db(folder / "server.db", !exists(folder / "server.secret")),
       secrets(folder / "server.secret", players::AnyWasMade(db)) {
     hub.admits = [this](int userIdx, const std::string& token) {
         return Authenticate(db, userIdx, token).has_value();

@@ -84,6 +84,15 @@ void NewLogin(Call& call) {
     call.reply.Set("userInfo", std::move(record));
 }
 
+// By it a game knows which of its accounts is here, whatever the address. It is drawn once, and
+// goes where the database goes.
+void GetServerIdentity(Call& call) {
+    constexpr std::string_view fact = "identity";
+    if (facts::Get(call.db, fact) == 0)
+        facts::Set(call.db, fact, std::stoll(RandomHex(7), nullptr, 16) + 1);
+    call.reply.Set("identity", std::to_string(facts::Get(call.db, fact)));
+}
+
 void TellKeys(Call& call, const Player& player) {
     call.reply.Set("userId", player.userId)
         .Set("userIdx", player.userIdx)
@@ -158,7 +167,8 @@ void RemoveFcmToken(Call& call) {
 }
 
 using enum Action::Kind;
-constexpr Action actions[] = {{"/newLogin", NewLogin, anonymous},
+constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, anonymous},
+                              {"/newLogin", NewLogin, anonymous},
                               {"/checkFirebaseId", CheckFirebaseId, anonymous},
                               {"/getFirebaseUser", GetFirebaseUser, anonymous},
                               {"/linkFirebaseIdTitle", LinkFromTitle, anonymous},

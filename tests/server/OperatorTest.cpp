@@ -102,17 +102,25 @@ TEST_F(Operator, ADatabaseThatIsDamagedOrNewerIsRefusedAndLeftAlone) {
     game.reset();
     auto file = folder.path / "server.db";
     std::string sound = ReadWholeFile(file).value(), newer = sound, scratched = sound;
-    newer[63] = 99;  // the last byte of the header's user version
+    std::string withoutAnn = sound;  // in the index by which a login looks for her
+    newer[63] = 99;                  // the last byte of the header's user version
     scratched.replace(sound.size() / 4096 / 2 * 4096, 4096, 4096, 'x');
-    for (const std::string& bytes :
-         {newer, scratched, sound.substr(0, 9000), std::string("text")}) {
+    constexpr char indexPage = 10;
+    for (size_t at = 0; (at = sound.find(ann.userId, at)) != sound.npos; ++at)
+        if (sound[at / 4096 * 4096] == indexPage)
+            withoutAnn[at] = 'x';
+    for (const std::string& bytes : {newer, scratched, withoutAnn, sound.substr(0, 9000),
+                                     std::string("text"), std::string()}) {
         WriteWholeFile(file, bytes);
         EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.db")));
         EXPECT_TRUE(ReadWholeFile(file) == bytes);
     }
     WriteWholeFile(file, sound);
-    std::filesystem::remove(folder.path / "server.secret");
-    EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.secret")));
+    auto secret = folder.path / "server.secret";
+    for (const std::string& bytes : {std::string(64, '\0'), std::string(64, '0'), std::string()}) {
+        WriteWholeFile(secret, bytes);
+        EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.secret")));
+    }
 }
 
 TEST_F(Operator, ASilentConnectionIsClosedAndOneThatAnswersPingsIsNot) {
