@@ -31,6 +31,7 @@ const AtProgramLoad reset(100, [] {
     LocalServer::Stop();
     UseServer({});
     ServerLink::lockStep = ServerLink::isShared = false;
+    ServerLink::lag = ServerLag();
 });
 
 bool HasKeysInEnvironment() {
@@ -103,6 +104,8 @@ void ServerStart::Open(const Options& options, const std::string& record) {
     ServerLink::isShared = !options.server.empty();
     ServerAccounts::Enter(AskForIdentity(address));
     UseServer(address);
+    ServerLink::lag = {options.lag, options.lag ? 60 : 0,
+                       Random(options.seed + uint64_t(options.life))};
     RecordStates::Offer();
     HandMadeRequests::Offer();
     PlayedSession::Offer("push.connected", [] {
@@ -110,6 +113,11 @@ void ServerStart::Open(const Options& options, const std::string& record) {
     });
     PlayedSession::OfferStep("servercrash", [](const std::vector<std::string>&) {
         LocalServer::Kill();
+        return true;
+    });
+    PlayedSession::OfferStep("lag", [](const std::vector<std::string>& words) {
+        ServerLink::lag.least = std::stoi(words.at(0));
+        ServerLink::lag.most = std::stoi(words.back());
         return true;
     });
 }
