@@ -12,16 +12,18 @@ using testing::HasSubstr;
 using Operator = ServerTest;
 
 TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
-    for (auto [text, place] : {std::pair{"[shop]\n\nbuffSeconds = soon", "line 3, buffSeconds"},
-                               {"[shop]\nbuffSecond = 1", "line 2, buffSecond"},
-                               {"[shops]", "line 1, [shops]"},
-                               {"days = 1", "line 1, days"},
-                               {"[seasons]\npassDays = 0", "line 2, passDays"},
-                               {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
-                               {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
-                               {"[coupon]\nuntil = tomorrow", "line 2, until"},
-                               {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
-                               {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"}}) {
+    for (auto [text, place] :
+         {std::pair{"[shop]\n\nbuffSeconds = soon", "line 3, buffSeconds"},
+          {"[shop]\nbuffSecond = 1", "line 2, buffSecond"},
+          {"[shops]", "line 1, [shops]"},
+          {"days = 1", "line 1, days"},
+          {"[seasons]\npassDays = 0", "line 2, passDays"},
+          {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
+          {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
+          {"[coupon]\nuntil = tomorrow", "line 2, until"},
+          {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
+          {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"},
+          {"[gift]\ntitle = a\n[gift]\ntitle = b\n[shop]", "line 3, [gift]"}}) {
         Settings settings;
         EXPECT_THAT([&] { ReadSettings(text, settings); },
                     testing::ThrowsMessage<Error>(HasSubstr(place)));
@@ -72,6 +74,43 @@ TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
     Do(cat, "/checkUpdate");
     Later(12 * hour);
     EXPECT_EQ(Outcome(Login(ann)), "ok");
+}
+
+TEST_F(Operator, ABanStaysWithThePlayerWhoseNameItGave) {
+    auto rename = [&](const Guest& who, const char* name) {
+        Do(who, "/changeNick", Json::Object({{"newNickName", name}}));
+    };
+    Guest bob = NewGuest();
+    rename(ann, "Loud");
+    WriteSettings("[ban]\nkind = chat\nplayer = loud");
+    rename(ann, "Quiet");
+    rename(bob, "Loud");
+    Restart();
+    EXPECT_EQ(Outcome(Ask(ann, "/chat", R"({"message": "hi"})")), "chatBlock");
+    Do(bob, "/chat", J(R"({"message": "hi"})"));
+
+    WriteSettings("[ban]\nplayer = " + std::to_string(bob.userIdx));
+    Do(ann, "/chat", J(R"({"message": "hi"})"));
+    FakePeer reader;
+    Connect(bob, reader);
+    EXPECT_THAT(reader.frames, Contains(HasSubstr("44/store")));
+}
+
+TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
+    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+    Later(100 * day);
+    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
+    WriteSettings("");
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+}
+
+TEST_F(Operator, EachPieceOfGearIsARewardOfItsOwn) {
+    WriteSettings("[coupon]\ncode = GEAR\nrewards = 3 equipment S, 5 equipment ArcherR");
+    Json rewards = Do(ann, "/rewardCouponCode", J(R"({"couponCode": "GEAR"})"))["mail"]["rewards"];
+    std::vector<int> amounts;
+    for (const Json& reward : rewards.Items())
+        amounts.push_back(reward["amount"].AsInt());
+    EXPECT_EQ(amounts, (std::vector{1, 1, 1, 5}));
 }
 
 TEST_F(Operator, GiftsAndTheRemoteConfigReachRunningGamesOnce) {
