@@ -202,8 +202,7 @@ void GameServer::Keep(bool settingsChanged) {
             for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
-            if (inForce.empty())
-                FindTheBanned(db, context.settings);
+            FindTheBanned(db, context.settings);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "data/text/ColorPlaceholders.h"
-#include "engine/base/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "server/store/Players.h"
@@ -13,7 +12,6 @@ namespace {
 using Ban = Settings::Ban;
 
 constexpr std::string_view banFact = "ban ";
-constexpr int nobody = -1;  // nor whoever takes that name later
 
 std::string FactOf(const Ban& ban) { return std::string(banFact) + ban.player; }
 
@@ -78,12 +76,9 @@ void FindTheBanned(Database& db, const Settings& settings) {
     std::set<std::string> named;
     for (const Ban& ban : settings.ban)
         if (!ban.player.empty() && named.insert(FactOf(ban)).second &&
-            facts::Get(db, FactOf(ban)) == 0) {
-            int userIdx = FindPlayer(db, ban.player);
-            if (userIdx == 0)
-                Log::Warning("A ban hits nobody: there is no player \"" + ban.player + "\"");
-            facts::Set(db, FactOf(ban), userIdx ? userIdx : nobody);
-        }
+            facts::Get(db, FactOf(ban)) == 0)
+            if (int userIdx = FindPlayer(db, ban.player))
+                facts::Set(db, FactOf(ban), userIdx);
     for (const Json& row : db.Rows("SELECT name FROM facts WHERE name GLOB 'ban *'"))
         if (!named.contains(row["name"].AsText()))
             db.Run("DELETE FROM facts WHERE name = ?", {row["name"]});

@@ -20,8 +20,8 @@ std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& p
 std::optional<Refusal> ChatBan(Database& db, const Settings& settings, const Player& player,
                                Time now);
 
-// Notes whom each ban of the settings means. A ban that was there before goes on meaning the same
-// player, whatever that one is called by now.
+// Notes whom each ban of the settings means, as soon as there is such a player. From then on it
+// means the same one, whatever the name becomes. To be called about once a second.
 void FindTheBanned(Database& db, const Settings& settings);
 
 }  // namespace server
