@@ -102,7 +102,7 @@ TEST_F(Requests, WaitForAServerThatRefusesAndLogOnlyOtherFailures) {
     Run(9);
     Press(Key::Escape);
     EXPECT_TRUE(IsFrozen());
-    EXPECT_FALSE(IsOpen("Popups/PopupTerminate"));
+    EXPECT_FALSE(IsOpen("PopupTerminate"));
     server.Open();
     Run(8);
     EXPECT_EQ(replies, 1);
