@@ -10,6 +10,7 @@
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/platform/Links.h"
