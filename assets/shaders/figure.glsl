@@ -7,7 +7,10 @@ vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) 
     color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), gray);
     color *= mix(vec3(1.0), multiplied.rgb, multiplied.a);
     color = grade(color);
-    return mix(color, flashing.rgb * (0.75 + 0.5 * color), flashing.a * 0.7);
+    // A flash colours the form and leaves its lights and darks, so that a face stays a face.
+    float tone = dot(color, vec3(0.3, 0.59, 0.11));
+    vec3 flashed = mix(flashing.rgb * (0.25 + 1.1 * tone), color, 0.3) + flashing.rgb * 0.12;
+    return mix(color, flashed, flashing.a * 0.75);
 }
 
 [vertex]

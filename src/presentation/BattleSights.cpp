@@ -30,6 +30,7 @@
 #include "presentation/sound/AudioClips.h"
 #include "presentation/sound/AudioManager.h"
 #include "presentation/units/BattleBanner.h"
+#include "presentation/units/ElbowRoom.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -45,6 +46,7 @@ constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;    // when the last stroke has swung out
 constexpr float heroPrecedence = 6;   // neither crowd nor boss hides a hero
 constexpr float overTheGauge = 1.6f;  // where the numbers of heroes begin
+constexpr float heroScale = 1.18f;    // of the picture alone; nobody gets a longer reach
 constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
@@ -206,7 +208,11 @@ void BattleSights::OnFirstRun() {
         pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
 
-void BattleSights::OnLateFrame() { NumberCrowd::Sort(); }
+void BattleSights::OnLateFrame() {
+    if (!ViewSettings::IsUnseen())
+        ElbowRoom::Make();
+    NumberCrowd::Sort();
+}
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
     if (ViewSettings::IsUnseen())
@@ -230,8 +236,11 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     FigureRenderer& figure = *body.GetComponent<FigureRenderer>();
     figure.SetFigure(FigureOf(*unit.csvData));
     figure.line = !unit.csvData->isMonster || IsBoss(unit);
-    if (!unit.csvData->isMonster)
+    if (!unit.csvData->isMonster) {
         figure.precedence = heroPrecedence;
+        figure.showsFace = true;
+        body.SetLocalScale(body.LocalScale() * heroScale);
+    }
     if (IsBoss(unit))
         body.SetLocalScale(body.LocalScale() * bossScale);
     SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);

@@ -54,24 +54,23 @@ std::vector<Box> Faces(const Camera& camera) {
     std::vector<Box> faces;
     for (const auto& hero : BattleContext::Get().battleCharacters[0])
         if (hero && !hero->life->IsDead())
-            faces.push_back({camera.WorldToScreen(hero->Position() + Vec3{0, faceHeight, 0}),
-                             {radius, radius}});
+            faces.push_back(
+                {camera.WorldToScreen(hero->object->DrawnPosition() + Vec3{0, faceHeight, 0}),
+                 {radius, radius}});
     return faces;
 }
 
-std::vector<Box> Covers() {
-    std::vector<Box> covers;
+void AddCovers(bool risesOver, std::vector<Box>& boxes) {
     for (const Ref<NumberCover>& cover : NumberCover::shown)
-        if (cover) {
+        if (cover && cover->risesOver == risesOver) {
             Rect box = cover->object->rect->WorldBox();
-            covers.push_back({box.Center(), box.Size() / 2});
+            if (box.width > 0)
+                boxes.push_back({box.Center(), box.Size() / 2});
         }
-    return covers;
 }
 
-// A small step up the screen, seen in this very frame.
-void Lift(Number& number, const Camera& camera) {
-    constexpr float step = 0.25f;
+// A small step up or down the screen, seen in this very frame.
+void Lift(Number& number, const Camera& camera, float step = 0.25f) {
     Vec3& place = number.text->spawnedWorldPos;
     Vec2 before = camera.WorldToScreen(place);
     place.y += step;
@@ -82,19 +81,23 @@ void Lift(Number& number, const Camera& camera) {
 }  // namespace
 
 void NumberCrowd::Sort() {
-    constexpr int mostSteps = 24;
+    constexpr int mostSteps = 24, mostStepsDown = 6;
     Camera* camera = Camera::Main();
     if (!camera || TextMeshValue::spawnedObjects.empty())
         return;
     std::vector<Number> numbers = ShownNumbers();
     std::ranges::reverse(numbers);
     std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
-    std::vector<Box> faces = Faces(*camera), taken = Covers();
+    std::vector<Box> below = Faces(*camera), above, taken;
+    AddCovers(true, below);
+    AddCovers(false, above);
     for (Number& number : numbers) {
         auto meets = [&](const Box& box) { return box.Meets(number.box); };
-        for (int i = 0; i < mostSteps && std::ranges::any_of(faces, meets); ++i)
+        for (int i = 0; i < mostSteps && std::ranges::any_of(below, meets); ++i)
             Lift(number, *camera);
-        if (std::ranges::any_of(taken, meets))
+        for (int i = 0; i < mostStepsDown && std::ranges::any_of(above, meets); ++i)
+            Lift(number, *camera, -0.25f);
+        if (std::ranges::any_of(above, meets) || std::ranges::any_of(taken, meets))
             number.text->End();
         else
             taken.push_back(number.box);

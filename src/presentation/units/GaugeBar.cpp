@@ -65,7 +65,7 @@ void GaugeBar::Place() {
     Camera* camera = vn::MainCameraOrFirst();
     if (!camera || !mover)
         return;
-    Vec2 pixel = camera->WorldToScreen(mover->Position() + offSet);
+    Vec2 pixel = camera->WorldToScreen(mover->object->DrawnPosition() + offSet);
     // Whole pixels keep its thin lines sharp.
     object->SetPosition({std::round(pixel.x), std::round(pixel.y), 0});
 }
