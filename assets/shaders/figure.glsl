@@ -9,8 +9,8 @@ vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) 
     color = grade(color);
     // A flash colours the form and leaves its lights and darks, so that a face stays a face.
     float tone = dot(color, vec3(0.3, 0.59, 0.11));
-    vec3 flashed = mix(flashing.rgb * (0.25 + 1.1 * tone), color, 0.3) + flashing.rgb * 0.12;
-    return mix(color, flashed, flashing.a * 0.75);
+    vec3 flashed = flashing.rgb * (0.35 + 0.9 * tone);
+    return mix(color, flashed, flashing.a * mix(0.64, 0.28, smoothstep(0.45, 0.85, tone)));
 }
 
 [vertex]

@@ -31,6 +31,7 @@
 #include "presentation/sound/AudioManager.h"
 #include "presentation/units/BattleBanner.h"
 #include "presentation/units/ElbowRoom.h"
+#include "presentation/units/HeroFaces.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -38,6 +39,7 @@ REGISTER_COMPONENT(BattleSights)
 
 namespace {
 constexpr float gaugeGap = 0.35f;         // between a head and its gauge
+constexpr float heroGaugeGap = 0.15f;     // the next hero's face may be right above
 constexpr size_t mostNumbers = 8;         // before plain blows are left out
 constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
@@ -211,6 +213,7 @@ void BattleSights::OnFirstRun() {
 void BattleSights::OnLateFrame() {
     if (!ViewSettings::IsUnseen())
         ElbowRoom::Make();
+    HeroFaces::Find();
     NumberCrowd::Sort();
 }
 
@@ -244,7 +247,10 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     if (IsBoss(unit))
         body.SetLocalScale(body.LocalScale() * bossScale);
     SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);
-    top.SetLocalPosition({0, figure.GetFigure().height * body.LocalScale().y + gaugeGap, 0});
+    top.SetLocalPosition({0,
+                          figure.GetFigure().height * body.LocalScale().y +
+                              (unit.csvData->isMonster ? gaugeGap : heroGaugeGap),
+                          0});
     body.Find("Menace")->SetActive(IsBoss(unit));
     body.Find("Mark")->SetActive(!unit.csvData->isMonster);
     body.Find("Mark")->GetComponent<EffectPlayer>()->tint = ColorOf(unit.csvData->element);

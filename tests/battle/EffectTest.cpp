@@ -320,17 +320,16 @@ TEST_F(Effects, ALinkSharesByFullLife) {
 
 // Blows of later chapters exceed every fixed total.
 TEST_F(Effects, SpinesWithoutATotalThrowBackTheirShareOfAnyBlow) {
+    for (AttributeContainer* unit : {&hero, &enemy})
+        unit->SetStatValue(ValueType::Base, AttributeType::life, 1e7);
     Apply(R"(<SkillEffectReflex subType="DamageRate" reflexAmount="0.3" count="99"
                                 durationTime="9"/>)",
           enemy, enemy);
     Step();
-    hero.SetStatValue(ValueType::Multiply1Buff, AttributeType::life, 1e9);
-    hero.Reset(true, true);
     for (int blow = 1; blow <= 2; ++blow) {
         double before = hero.life->life;
         Hit(hero, enemy, 1e6);
         EXPECT_NEAR(before - hero.life->life, 3e5, 1);
-        enemy.life->SetLife(enemy.life->maxLife);
     }
 }
 

@@ -79,6 +79,26 @@ TEST(AudioClip, EveryNameOfTheGameHasASound) {
     EXPECT_EQ(AudioClip::Get("noSuchSound"), nullptr);
 }
 
+TEST(AudioStream, ReadsMusicInPiecesWithoutASeam) {
+    const AudioClip& music = *AudioClip::Get("musicTitle");
+    ASSERT_TRUE(music.IsLong());
+    std::vector<int16_t> whole = music.ReadSamples(), piece;
+    float start = music.length - .7f;
+    AudioStream looping(music, start), once(music, start);
+    size_t at = size_t(start * float(music.rate)) * size_t(music.channels);
+    for (int i = 0; i < 4; i++) {
+        piece.resize(size_t(music.rate));
+        ASSERT_TRUE(looping.Read(piece, true));
+        ASSERT_EQ(piece.size(), size_t(music.rate));
+        for (int16_t sample : piece)
+            ASSERT_EQ(sample, whole[at++ % whole.size()]);
+    }
+    size_t left = 0;
+    for (piece.resize(30000); once.Read(piece, false); piece.resize(30000))
+        left += piece.size();
+    EXPECT_EQ(left, whole.size() - size_t(start * float(music.rate)) * size_t(music.channels));
+}
+
 TEST(AudioSource, KeepsItsTimeWithoutADevice) {
     Loop::Restart();
     Clock::simulated = true;

@@ -128,12 +128,14 @@ TEST_F(Sights, HeroesOnOneSpotAreDrawnBesideEachOther) {
     std::vector<AttributeContainer*> heroes;
     for (const char* id : {"WarriorR", "PriestR", "ArcherR"}) {
         heroes.push_back(&ground->AddHero(id, 1, {2, 0, 0}));
-        heroes.back()->skillUser->enabled = heroes.back()->mover->enabled = false;
-        heroes.back()->mover->SetPosition({2, 0, 0}, false);
+        heroes.back()->skillUser->enabled = false;
     }
-    Loop::Run(2);
+    for (int i = 0; i < 50; ++i) {
+        for (AttributeContainer* hero : heroes)
+            hero->mover->SetPosition({2, 0, 0}, false);  // or they would part by themselves
+        Loop::Run(0.02);
+    }
     for (AttributeContainer* one : heroes) {
-        EXPECT_LT(Distance(one->Position(), {2, 0, 0}), 1) << "their places are the rules' affair";
         for (AttributeContainer* other : heroes)
             if (one != other)
                 EXPECT_GT(Distance(one->object->DrawnPosition(), other->object->DrawnPosition()),

@@ -9,7 +9,7 @@ float ShownHeading(float heading) {
 }
 
 float HeadingWithFace(float heading, float shown) {
-    constexpr float farthest = 62, clearlyAside = 0.4f;
+    constexpr float farthest = 50, clearlyAside = 0.4f;
     heading = std::remainder(heading, 360.f);
     float aside = std::sin(heading * DegreesToRadians);
     bool looksAway = std::abs(heading) > 90;

@@ -2,16 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
-#include "battle/units/BattleContext.h"
-#include "battle/units/Life.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/Camera.h"
-#include "player/AttributeContainer.h"
 #include "presentation/numbers/NumberCover.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/numbers/TextMotion.h"
+#include "presentation/units/HeroFaces.h"
 
 namespace {
 // A part of the screen, in pixels.
@@ -48,24 +47,14 @@ std::vector<Number> ShownNumbers() {
     return numbers;
 }
 
-std::vector<Box> Faces(const Camera& camera) {
-    constexpr float faceHeight = 2.1f, faceRadius = 0.6f;
-    float radius = faceRadius * camera.PictureSize().y / (2 * camera.orthographicSize);
-    std::vector<Box> faces;
-    for (const auto& hero : BattleContext::Get().battleCharacters[0])
-        if (hero && !hero->life->IsDead())
-            faces.push_back(
-                {camera.WorldToScreen(hero->object->DrawnPosition() + Vec3{0, faceHeight, 0}),
-                 {radius, radius}});
-    return faces;
-}
+Box BoxOf(const Rect& rect) { return {rect.Center(), rect.Size() / 2}; }
 
 void AddCovers(bool risesOver, std::vector<Box>& boxes) {
     for (const Ref<NumberCover>& cover : NumberCover::shown)
         if (cover && cover->risesOver == risesOver) {
             Rect box = cover->object->rect->WorldBox();
             if (box.width > 0)
-                boxes.push_back({box.Center(), box.Size() / 2});
+                boxes.push_back(BoxOf(box));
         }
 }
 
@@ -88,7 +77,8 @@ void NumberCrowd::Sort() {
     std::vector<Number> numbers = ShownNumbers();
     std::ranges::reverse(numbers);
     std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
-    std::vector<Box> below = Faces(*camera), above, taken;
+    std::vector<Box> below, above, taken;
+    std::ranges::transform(HeroFaces::Now(), std::back_inserter(below), BoxOf);
     AddCovers(true, below);
     AddCovers(false, above);
     for (Number& number : numbers) {

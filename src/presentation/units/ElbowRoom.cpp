@@ -8,9 +8,10 @@
 #include "player/AttributeContainer.h"
 
 namespace {
-constexpr float width = 2.1f, depth = 2.9f;  // of the room that one of them needs
-constexpr float farthest = 2.2f;             // from its true place
-constexpr float seconds = 0.15f;             // in which it takes most of a step aside
+// Of the room that one of them needs: a face, and below it the life bar of whoever stands before.
+constexpr float width = 2.0f, depth = 4.5f;
+constexpr float farthest = 2.4f;  // from its true place
+constexpr float seconds = 0.15f;  // in which it takes most of a step aside
 
 struct Fighter {
     SceneObject* object;
@@ -20,7 +21,7 @@ struct Fighter {
 void Part(Fighter& left, Fighter& right) {
     Vec3 way = right.place + right.aside - left.place - left.aside;
     float x = way.x / width, z = way.z / depth;
-    float distance = std::hypot(x, z);
+    float distance = std::pow(x * x * x * x + z * z * z * z, 0.25f);
     if (distance >= 1)
         return;
     // Rather beside each other than behind; on the very same spot by their order.

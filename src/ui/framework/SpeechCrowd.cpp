@@ -5,12 +5,11 @@
 
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
-#include "core/log/Vn.h"
 #include "engine/app/Screen.h"
 #include "engine/loop/Clock.h"
-#include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "presentation/numbers/NumberCover.h"
+#include "presentation/units/HeroFaces.h"
 #include "ui/framework/SpeechBubbleUI.h"
 
 REGISTER_COMPONENT(SpeechCrowd)
@@ -36,10 +35,6 @@ Color ToneOf(Element element) {
 
 bool IsHero(const Ref<AttributeContainer>& fighter) { return fighter && fighter->teamIdx == 0; }
 
-bool Meet(const Rect& a, const Rect& b) {
-    return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
-}
-
 // The life bar with the states over it.
 Rect GaugeOf(const AttributeContainer& fighter) {
     constexpr float statesHeight = 2.2f;  // in heights of the bar
@@ -53,17 +48,11 @@ Rect GaugeOf(const AttributeContainer& fighter) {
 }
 
 // Faces and life bars, which no call of somebody else may hide.
-std::vector<Rect> HeroBoxes(const Camera& camera) {
-    constexpr float faceHeight = 2.2f, faceRadius = 0.7f;
-    float radius = faceRadius * camera.View().PixelsPerUnit(camera.PictureSize());
-    std::vector<Rect> boxes;
-    for (const auto& hero : BattleContext::Get().battleCharacters[0]) {
-        if (!hero || hero->life->IsDead())
-            continue;
-        Vec2 face = camera.WorldToScreen(hero->object->DrawnPosition() + Vec3{0, faceHeight, 0});
-        boxes.push_back({face.x - radius, face.y - radius, radius * 2, radius * 2});
-        boxes.push_back(GaugeOf(*hero));
-    }
+std::vector<Rect> HeroBoxes() {
+    std::vector<Rect> boxes = HeroFaces::Now();
+    for (const auto& hero : BattleContext::Get().battleCharacters[0])
+        if (hero && !hero->life->IsDead())
+            boxes.push_back(GaugeOf(*hero));
     return boxes;
 }
 
@@ -74,7 +63,7 @@ void StayInSight(Rect& box) {
         if (!cover || cover->risesOver)
             continue;
         Rect hidden = cover->object->rect->WorldBox();
-        if (Meet(hidden, box))
+        if (hidden.Overlaps(box))
             box.x = box.Center().x < hidden.Center().x ? hidden.x - box.width - margin
                                                        : hidden.Max().x + margin;
     }
@@ -86,7 +75,7 @@ bool Rise(Rect& box, const std::vector<Rect>& others, float highest) {
     for (bool meets = true; meets;) {
         meets = false;
         for (const Rect& other : others)
-            if (Meet(other, box)) {
+            if (other.Overlaps(box)) {
                 box.y = other.Max().y + 1;
                 meets = true;
             }
@@ -165,11 +154,10 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
 }
 
 void SpeechCrowd::OnLateFrame() {
-    Camera* camera = vn::MainCameraOrFirst();
     DropEnded(calls);
-    if (calls.empty() || !camera)
+    if (calls.empty())
         return;
-    std::vector<Rect> taken, heroes = HeroBoxes(*camera);
+    std::vector<Rect> taken, heroes = HeroBoxes();
     for (Call& call : calls)
         Place(call, taken, heroes);
     DropEnded(calls);
