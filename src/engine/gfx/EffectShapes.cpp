@@ -24,7 +24,7 @@ float Crack(float u, float v) {
     static const float wedges[8][3] = {{8, .97f, 0},     {47, .80f, .4f},  {98, .93f, .15f},
                                        {140, .74f, .6f}, {187, .96f, .3f}, {231, .84f, 0},
                                        {272, .95f, .5f}, {318, .82f, .2f}};
-    constexpr float widest = .17f, bend = .075f, between = .26f, soft = .02f;
+    constexpr float widest = .30f, bend = .085f, between = .34f, soft = .02f;
     float form = 0;
     for (const auto& [degrees, length, start] : wedges) {
         float c = std::cos(degrees * DegreesToRadians), s = std::sin(degrees * DegreesToRadians);

@@ -6,7 +6,6 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "engine/app/Screen.h"
-#include "engine/loop/Clock.h"
 #include "player/AttributeContainer.h"
 #include "presentation/numbers/NumberCover.h"
 #include "presentation/units/HeroFaces.h"
@@ -129,13 +128,13 @@ void SpeechCrowd::Add(SpeechBubbleUI& bubble, AttributeContainer& fighter,
 }
 
 void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<Rect>& heroes) {
-    constexpr float farthest = 130, gap = 3, riseSeconds = 0.06f;
+    constexpr float farthest = 130, gap = 3;
     float pixels = call.bubble->object->World().x.Length();  // of a canvas unit
     Rect gauge = GaugeOf(*call.fighter);
     Vec2 size = call.size * pixels;
     Rect box{gauge.Center().x - size.x / 2, gauge.Max().y + gap * pixels, size.x, size.y};
     StayInSight(box);
-    float lowest = box.y, highest = lowest + farthest * pixels;
+    float highest = box.y + farthest * pixels;
     std::vector<Rect> others = taken;
     others.insert(others.end(), heroes.begin(), heroes.end());
     Rect free = box;
@@ -145,12 +144,8 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
         if (!Rise(free, taken, highest) || !IsHero(call.fighter))
             return Mute(call);
     }
-    float lift = free.y - lowest;
-    float way =
-        std::exchange(call.isNew, false) ? 1 : 1 - std::exp(-Clock::RealDelta() / riseSeconds);
-    call.lift += (lift - call.lift) * way;
     taken.push_back(free);
-    call.bubble->object->SetPosition({std::round(free.x), std::round(lowest + call.lift), 0});
+    call.bubble->object->SetPosition({std::round(free.x), std::round(free.y), 0});
 }
 
 void SpeechCrowd::OnLateFrame() {

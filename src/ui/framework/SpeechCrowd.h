@@ -24,9 +24,7 @@ private:
         Ref<SpeechBubbleUI> bubble;
         Ref<AttributeContainer> fighter;
         std::string text;
-        Vec2 size;       // of the whole text, in canvas units
-        float lift = 0;  // pixels over its lowest place
-        bool isNew = true;
+        Vec2 size;  // of the whole text, in canvas units
     };
     static void Mute(Call& call);
     static void DropEnded(std::vector<Call>& calls);
