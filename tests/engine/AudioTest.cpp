@@ -12,6 +12,32 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneObject.h"
 
+// The library looks for its driver once in a process, so this comes before other devices.
+TEST(AudioDevice, ABlowAtTheLeftIsLouderAtTheLeft) {
+    const std::string file = BUILD_DIR "/heard.wav", settings = BUILD_DIR "/heard.conf";
+    std::ofstream(settings) << "drivers = wave\nchannels = stereo\nsample-type = int16\n"
+                            << "[wave]\nfile = " << file << "\n";
+    setenv("ALSOFT_CONF", settings.c_str(), 1);
+    ASSERT_TRUE(AudioDevice::Open());
+    const AudioClip* blow = AudioClip::Get("hammerHit");
+    AudioDevice::Start(*blow, {.pan = -.6f}, 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    AudioDevice::Close();
+
+    std::ifstream in(file, std::ios::binary);
+    std::string bytes((std::istreambuf_iterator<char>(in)), {});
+    size_t data = bytes.find("data");
+    ASSERT_NE(data, std::string::npos);
+    double heard[2] = {};
+    for (size_t i = data + 8; i + 1 < bytes.size(); i += 2) {
+        int16_t sample;
+        std::memcpy(&sample, &bytes[i], 2);
+        heard[(i - data) / 2 % 2] += double(sample) * sample;
+    }
+    EXPECT_GT(heard[0], 2 * heard[1]);
+    EXPECT_GT(heard[1], 0);
+}
+
 TEST(AudioClip, EveryNameOfTheGameHasASound) {
     for (const char* name : {"gameStartSound",
                              "summonSound",
@@ -131,32 +157,6 @@ TEST(AudioSource, KeepsItsTimeWithoutADevice) {
     object.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
     Loop::Restart();
-}
-
-// The library looks for its driver once in a process, so this comes before other devices.
-TEST(AudioDevice, ABlowAtTheLeftIsLouderAtTheLeft) {
-    const std::string file = BUILD_DIR "/heard.wav", settings = BUILD_DIR "/heard.conf";
-    std::ofstream(settings) << "drivers = wave\nchannels = stereo\nsample-type = int16\n"
-                            << "[wave]\nfile = " << file << "\n";
-    setenv("ALSOFT_CONF", settings.c_str(), 1);
-    ASSERT_TRUE(AudioDevice::Open());
-    const AudioClip* blow = AudioClip::Get("hammerHit");
-    AudioDevice::Start(*blow, {.pan = -.6f}, 0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(400));
-    AudioDevice::Close();
-
-    std::ifstream in(file, std::ios::binary);
-    std::string bytes((std::istreambuf_iterator<char>(in)), {});
-    size_t data = bytes.find("data");
-    ASSERT_NE(data, std::string::npos);
-    double heard[2] = {};
-    for (size_t i = data + 8; i + 1 < bytes.size(); i += 2) {
-        int16_t sample;
-        std::memcpy(&sample, &bytes[i], 2);
-        heard[(i - data) / 2 % 2] += double(sample) * sample;
-    }
-    EXPECT_GT(heard[0], 2 * heard[1]);
-    EXPECT_GT(heard[1], 0);
 }
 
 TEST(AudioSource, IsHeardAgainWhenADeviceComesBack) {
