@@ -35,9 +35,9 @@ TEST(SkillTexts, MatchTheSkills) {
     EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetDesc(nullptr, rain, false),
               "적이 선 곳을 <color=#90ff00>3</color>번 때려 매번 공격력의 "
               "<color=#90ff00>70%</color>만큼 피해를 주고 느리게 한다.");
+    rain->randomLevel = 0;
     EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetGainDesc(*rain), "");
     rain->randomLevel = 1;
     EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetGainDesc(*rain),
               "범위 +10%\n피해 70% → 84%");
-    rain->randomLevel = 0;
 }

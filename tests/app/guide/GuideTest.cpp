@@ -127,6 +127,7 @@ TEST_F(Guide, WhatCannotBeSeenIsWaitedForAndAnotherPageIsTurnedTo) {
     Tap("FrameGroup/HunterFrame/Content/Pages/TabButtons/Ability");
     Run(0.5);
     Player().userInfo->guideQuestIdx = 10;
+    Stage().currentChapterData = *ChapterCsvData::dict.Find("chapter1_9");
     ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
     Run(2);
     EXPECT_TRUE(IsOpen("FrameGroup/HunterFrame/Content/Pages/Equipment"));
@@ -140,6 +141,7 @@ TEST_F(Guide, NobodyHasToPayForAPullThatWasAGift) {
     UserInfo& record = *Player().userInfo;
     record.clearedChapterNum = 10300;
     record.guideQuestIdx = 8;
+    Stage().currentChapterData = *ChapterCsvData::dict.Find("chapter1_9");
     for (bool hasCube : {true, false}) {
         Player().InvokeEventUpdateUserInfoInt("summonBox11Equipment",
                                               record.summonBox11Equipment = hasCube, true);
