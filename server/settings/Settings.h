@@ -69,9 +69,9 @@ struct Settings {
         Time from = never, until = forever;
     };
     struct Mails {
-        FIELDS(Mails, days, messageDays, welcome, founding)
+        FIELDS(Mails, days, messageDays, welcome, founding, daily)
         int days = 1, messageDays = 1;
-        Rewards welcome, founding;
+        Rewards welcome, founding, daily;
     };
     struct Gift {
         FIELDS(Gift, id, title, message, rewards, from, until)

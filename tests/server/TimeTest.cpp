@@ -30,6 +30,19 @@ TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
     EXPECT_TRUE(third.Has("isNewWeek") && !third.Has("passSeason") && !third.Has("isNewMonth"));
 }
 
+TEST_F(Clockwork, EveryDayButTheFirstBringsAKeyForEachDungeon) {
+    auto mails = [&] { return Do(ann, "/getMails")["allMails"]; };
+    Attend(ann);
+    size_t before = mails().Count();
+    Later(day);
+    Attend(ann);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    ASSERT_EQ(mails().Count(), before + 1);
+    for (const char* key :
+         {"arcadeTicket", "vrTicket", "dungeonTicket", "defenseTicket", "bossTicket"})
+        EXPECT_THAT(mails()[size_t(0)].Text(), testing::HasSubstr(key));
+}
+
 TEST_F(Clockwork, ASaveAcrossMidnightDoesNotSwallowTheNewDay) {
     Later(12 * hour - 20);
     Do(ann, "/checkAttendance");
