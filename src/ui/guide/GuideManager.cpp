@@ -77,7 +77,8 @@ void GuideManager::OnDestroyed() { SetBattlePaused(false); }
 void GuideManager::OnFrame() {
     if (!_started && !GameConst::cheatUseTestChar && !GuideCsvData::dictList.empty())
         BuildGuides();
-    if (awaited && CanBeSeen(*awaited))
+    if (awaited ? CanBeSeen(*awaited)
+                : IsIng() && currentGuideItem && !CanBeSeen(*currentGuideItem))
         RefreshGuide();
     if (IsIng())
         AnswerByKeys();
