@@ -33,8 +33,7 @@ const Figure& FigureRenderer::GetFigure() const {
 
 const Figure& FigureRenderer::Mesh() {
     constexpr float largeScreen = 1440;
-    if (!line || Screen::size.y < largeScreen ||
-        !FigureLibrary::Has(figure, FigureQuality::large))
+    if (!line || Screen::size.y < largeScreen || !FigureLibrary::Has(figure, FigureQuality::large))
         return GetFigure();
     if (!large)
         large = &Figures().Get(figure, FigureQuality::large);

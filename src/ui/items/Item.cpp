@@ -70,8 +70,6 @@ void Flash(Tween& flash, Image& image, float delay) {
 }  // namespace
 
 void Item::OnCreated() {
-    signMin = imageIcon->object->rect->AnchorMin();
-    signMax = imageIcon->object->rect->AnchorMax();
     if (button)
         button->eventClick.Add(this, &Item::OnClick);
     if (Button* buttonCharacter =
@@ -100,8 +98,12 @@ void Item::OnClick() {
 
 void Item::SetFace(bool isFace) {
     constexpr float rim = .06f;
-    imageIcon->object->rect->SetAnchors(isFace ? Vec2{rim, rim} : signMin,
-                                        isFace ? Vec2{1 - rim, 1 - rim} : signMax);
+    RectTransform& place = *imageIcon->object->rect;
+    if (signMax == Vec2()) {
+        signMin = place.AnchorMin();
+        signMax = place.AnchorMax();
+    }
+    place.SetAnchors(isFace ? Vec2{rim, rim} : signMin, isFace ? Vec2{1 - rim, 1 - rim} : signMax);
     if (Mask* corners = imageIcon->GetComponent<Mask>())
         corners->enabled = isFace;
 }
