@@ -189,10 +189,10 @@ def boxes():
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
-            row.update(desc="열쇠와 돈과 강화석 중 세 가지가 들어 있습니다.", count=3, type1="gold",
-                       amounts1="5000, 20000, 100000", rates1="70, 25, 5", type2="ingot",
-                       amounts2="2000, 8000, 40000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="abilityCoin", amount5=100, type6="rouletteTicket", amount6=1)
+            row.update(desc="열쇠와 티켓과 돌파석 중 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
+                       amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
+                       amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
+                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
         elif idx == 37:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
             for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
