@@ -83,7 +83,8 @@ SpeechBubbleUI* Tooltips::ShowFor(const SceneObject& widget, const std::string& 
     Vec3 size = box.extents * 2, corner = box.center - box.extents;
     // A widget near the lower edge has no room below it.
     if (box.center.y < Screen::size.y / 4)
-        return ShowTooltipBubble(text, {corner.x + .1f * size.x, corner.y + size.y, corner.z}, 2);
+        return ShowTooltipBubble(text,
+                                 {corner.x + .1f * size.x, corner.y + 2.5f * size.y, corner.z}, 2);
     SpeechBubbleUI* bubble =
         ShowTooltipBubble(text, {corner.x + .1f * size.x, corner.y - 2 * size.y, corner.z}, 2);
     if (bubble) {
