@@ -108,7 +108,8 @@ void GameServer::Dispatch(const Outbox& outbox) {
     }
 }
 
-GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody) {
+GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody,
+                                     std::string_view number) {
     Json body;
     if (!Json::TryParse(plainBody, body) || !body.IsObject())
         return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
@@ -123,10 +124,13 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
                 reply.json = PeekAtRecord(context, body);
                 return;
             }
-            Call call{context, body, Sha256Hex(std::string(path) + std::string(plainBody))};
+            std::string request = std::string(number).append(path).append(plainBody);
+            Call call{context, body, Sha256Hex(request), !number.empty()};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
-            reply = {std::move(call.reply), call.player.userIdx, call.player.actHash};
+            // Only the next number tells that a reply has arrived, not that it was written out.
+            reply = {std::move(call.reply), call.player.userIdx,
+                     call.isNumbered ? "" : call.player.actHash};
             session = std::move(call.session);
         });
         if (reply.userIdx)

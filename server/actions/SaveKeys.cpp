@@ -126,6 +126,9 @@ bool SaveKeys::Stamp(std::string_view key) {
         if (TakeOverDay(call.settings, player) &&
             guildLife::Contribute(call, player.userIdx, call.settings.guilds.attendanceExp))
             call.session.knowsGuild = false;
+    } else if (key == "dateTime_lastVillageRewardDate") {
+        player.lastVillageRewardDate =
+            std::max(player.lastVillageRewardDate, player.answeredVillageReward);
     } else {
         // Every save is stamped, whether it asks for that or not.
         return key == "savedDateTime" || key == "savedCombatDateTime" || key == "logout";
