@@ -26,6 +26,7 @@ const AtProgramLoad reset(100, [] {
     LocalServer::Stop();
     UseServer({});
     ServerLink::lockStep = ServerLink::isShared = false;
+    ServerLink::lag = ServerLag();
 });
 
 std::string JoinOtherServer(std::string address) {
@@ -72,6 +73,8 @@ void ServerStart::Open(const Options& options, const std::string& record) {
                                      : JoinOtherServer(options.server));
     ServerLink::lockStep = options.Simulated();
     ServerLink::isShared = !options.server.empty();
+    ServerLink::lag = {options.lag, options.lag ? 60 : 0,
+                       Random(options.seed + uint64_t(options.life))};
     RecordStates::Offer();
     HandMadeRequests::Offer();
     PlayedSession::Offer("push.connected", [] {
@@ -79,6 +82,11 @@ void ServerStart::Open(const Options& options, const std::string& record) {
     });
     PlayedSession::OfferStep("servercrash", [](const std::vector<std::string>&) {
         LocalServer::Kill();
+        return true;
+    });
+    PlayedSession::OfferStep("lag", [](const std::vector<std::string>& words) {
+        ServerLink::lag.least = std::stoi(words.at(0));
+        ServerLink::lag.most = std::stoi(words.back());
         return true;
     });
 }

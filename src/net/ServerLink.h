@@ -4,7 +4,16 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/base/Random.h"
 #include "engine/text/DateTime.h"
+
+// The game hears each answer so many frames late, drawn anew every time. Played sessions ask for
+// it: no real server is as near as theirs.
+struct ServerLag {
+    int least = 0, most = 0;
+    Random dice;
+    int Draw() { return dice.Range(least, most + 1); }
+};
 
 // How a run keeps time with its server.
 struct ServerLink {
@@ -23,6 +32,8 @@ struct ServerLink {
         DateTimeOffset now = DateTimeOffset::Now();
         return now.ToString("yyyy-MM-dd") + "T" + now.ToString("HH:mm:ss.fffzzz");
     }
+
+    static inline ServerLag lag;
 
     // Counts the requests that have ended; each may have made the server push something.
     static inline int64_t requestsEnded = 0;

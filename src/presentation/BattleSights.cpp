@@ -247,14 +247,12 @@ void BattleSights::DropIn(AttributeContainer& unit, float height, float seconds,
     Ref<AttributeContainer> fallen = &unit;
     Ref<FigureRenderer> figure = unit.object->Find("Body")->GetComponent<FigureRenderer>();
     figure->sink = -height;
-    Tween::To([figure] { return figure->sink; },
-              [figure](float sink) {
-                  if (figure)
-                      figure->sink = sink;
-              },
+    // The stage may be cleared while it falls, even before it has begun to.
+    Tween::To([figure] { return figure->sink; }, [figure](float sink) { figure->sink = sink; },
               0.0f, seconds, ClockKind::game)
         .SetEase(Ease::InQuad)
-        .SetTarget(this)
+        .SetTarget(figure.Get())
+        .Link(figure->object)
         .OnComplete([fallen, land = std::move(land)] {
             if (fallen && !fallen->life->IsDead() && BattleView::fxOn)
                 land();

@@ -14,7 +14,7 @@ static const AtProgramLoad reset(100, [] {
 
 bool ViewSettings::IsUnseen() {
     Renderer* renderer = Program::GetRenderer();
-    return renderer && renderer->GetDisplay() == Display::none;
+    return renderer && renderer->GetDisplay() == Display::none && !Program::isWatched;
 }
 
 bool ViewSettings::IsPowerSaving() { return TweenVnExtension::isPowerSaving; }

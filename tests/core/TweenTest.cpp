@@ -103,6 +103,32 @@ TEST_F(LifeCycle, PausesResumesAndKills) {
     EXPECT_EQ(errors, 0);
 }
 
+TEST_F(LifeCycle, WhatFailsEndsAlone) {
+    SceneObject &gone = SceneObject::Create("gone"), &board = SceneObject::Create("board");
+    Ref<Plate> plate = &gone.AddComponent<Plate>();
+    gone.Destroy();
+    int tries = 0, runs = 0;
+    auto order = [plate] { return float(plate->enabled); };
+    Tween start = Tween::To(order, [](float) {}, 1.0f, 1, ClockKind::real);
+    auto fail = [&](float) { throw std::runtime_error("try " + std::to_string(++tries)); };
+    Tween::To([] { return 0.f; }, fail, 1.0f, 1, ClockKind::real).Link(&board);
+    DODelayCall(&board, 0.1f, [&] { runs += plate->enabled ? 100 : 200; });
+    Sequence sequence = Sequence::Make(ClockKind::real);
+    sequence.Append(Tween::To([] { return 0.f; }, fail, 1.0f, .1f, ClockKind::real));
+    sequence.AppendCallback([&] { ++runs; });
+    board.AddComponent<Plate>().StartRoutine([](Ref<Plate> plate) -> Routine {
+        co_await RoutineWait{[plate] { return plate->enabled; }};
+    }(plate));
+    Tween::Call(0.5f, ClockKind::real, [&] { ++runs; });
+    Loop::Run(1);
+    EXPECT_FALSE(start.IsActive());
+    EXPECT_EQ(tries, 2) << "once each";
+    EXPECT_EQ(runs, 2) << "the others go on";
+    EXPECT_EQ(errors, 5);
+    EXPECT_NE(log.find("the tween of /board (Tween::To"), log.npos) << log;
+    EXPECT_NE(log.find("routine of /board: "), log.npos) << log;
+}
+
 TEST_F(Effects, TouchOnlySurfacesThatKnowThem) {
     Image& plain = Icon(nullptr);
     SetGrayAmount(&plain, 1);

@@ -205,8 +205,11 @@ TEST_F(Texts, ParticlesFollowTheSound) {
         EXPECT_EQ(KoreanUtil::GetComleteWordByJongsung(word, "과", "와"), with) << word;
         EXPECT_EQ(KoreanUtil::GetComleteWordByJongsung(word, "으로", "로"), to) << word;
     }
+    EXPECT_EQ(KoreanUtil::MustClearFirst("3-5"), "먼저 3-5를 클리어해야 합니다.");
+    EXPECT_EQ(KoreanUtil::MustClearFirst("2-3"), "먼저 2-3을 클리어해야 합니다.");
     LocalizeManager::type = Language::EN;
     EXPECT_EQ(KoreanUtil::GetComleteWordByJongsung("골렘", "과", "와"), "");
+    EXPECT_EQ(KoreanUtil::MustClearFirst("3-5"), "Clear 3-5 first.");
 }
 
 TEST_F(Texts, LanguageIsChosenOnceAndStored) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <array>
 #include <filesystem>
 #include <regex>
 #include <set>
@@ -98,6 +99,28 @@ TEST_F(Translations, PlaceholdersSurvive) {
         for (const std::string& text : row->allLanguages)
             EXPECT_EQ(count(text), count(row->allLanguages[0])) << text;
     }
+}
+
+// "[Exchange]" in what explains a thing sends the player to a tab or a door of that name.
+TEST_F(Translations, NamesInBracketsStandOnScreens) {
+    std::array<std::set<std::string>, 8> labels;
+    const std::regex label(R"re(text="([^"]+)")re"), bracket(R"(\[([^\]{}]+)\])");
+    for (const char* folder : {"assets/templates/ui", "assets/screens"})
+        for (const fs::path& file : FilesBelow(folder, {".xml"})) {
+            const std::string xml = ReadWholeFile(file).value();
+            for (std::sregex_iterator at(xml.begin(), xml.end(), label), end; at != end; ++at)
+                if (auto row = LocalizeCsvData::dict.Find((*at)[1].str()))
+                    for (size_t i = 0; i < labels.size(); ++i)
+                        labels[i].insert((*row)->allLanguages[i]);
+        }
+    CsvTable rewards;
+    rewards.Add("rewards", ReadWholeFile(PROJECT_DIR "/assets/text/tables/rewards.csv").value());
+    for (const CsvRow& row : rewards.rows)
+        for (size_t i = 0; i < row.cells.size(); ++i) {
+            const std::string text(row.cells[i]);
+            for (std::sregex_iterator at(text.begin(), text.end(), bracket), end; at != end; ++at)
+                EXPECT_TRUE(labels[i].contains((*at)[1])) << text;
+        }
 }
 
 TEST_F(Translations, RewardsAndStatsReadInEveryLanguage) {

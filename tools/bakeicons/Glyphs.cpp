@@ -17,7 +17,8 @@ Glyphs::Glyphs(const std::string& iconSet, const std::string& own) {
              "cannot be read");
     std::stringstream text;
     text << in.rdbuf();
-    boost::json::value set = boost::json::parse(text.str());
+    boost::json::monotonic_resource memory;  // thousands of small values, all let go at once
+    boost::json::value set = boost::json::parse(text.view(), &memory);
     for (auto& [name, icon] : set.at("icons").as_object()) {
         std::string_view body = icon.at("body").as_string();
         size_t from = body.find(" d=\"") + 4;

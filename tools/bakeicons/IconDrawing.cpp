@@ -1,27 +1,56 @@
 #include "IconDrawing.h"
 
+#include <cmath>
+
+// A colour on its way to another one.
+static std::string Towards(const std::string& from, const std::string& to, double way) {
+    std::string mixed = "#";
+    for (size_t at : {1, 3, 5}) {
+        double start = std::stoi(from.substr(at, 2), nullptr, 16);
+        double end = std::stoi(to.substr(at, 2), nullptr, 16);
+        char digits[3];
+        snprintf(digits, sizeof digits, "%02X", unsigned(std::lround(start + (end - start) * way)));
+        mixed += digits;
+    }
+    return mixed;
+}
+
 std::string GlyphBody(const std::string& path, const Palettes::Pair& colours, double outline,
                       const std::string& id, double turn) {
     // Light and shadow come from above, however the glyph lies.
     std::string turned = turn != 0 ? "rotate(" + Number(turn) + " 256 256)" : "";
+    auto glyph = [&](const std::string& look, double x = 0, double y = 0) {
+        std::string moved =
+            x != 0 || y != 0 ? "translate(" + Number(x) + " " + Number(y) + ") " : "";
+        return "<path " + look + " d=\"" + path + "\" transform=\"" + moved + turned + "\"/>";
+    };
     std::string svg;
     if (outline > 0) {
+        // What lies inside the line is covered by the glyph.
         std::string behind =
-            "<path fill=\"#171B38\" stroke=\"#171B38\" stroke-linejoin=\"round\" "
-            "stroke-width=\"" +
-            Number(outline) + "\" d=\"" + path + "\" transform=\"";
-        svg += behind + "translate(0 8) " + turned + "\"/>" + behind + turned + "\"/>";
+            "fill=\"none\" stroke=\"#171B38\" stroke-linejoin=\"round\" stroke-width=\"" +
+            Number(outline) + "\"";
+        svg += glyph(behind, 0, 8) + glyph(behind);
     }
-    std::string paint = colours.top;
-    if (colours.top != colours.bottom) {
-        svg += "<linearGradient id=\"" + id +
-               "\" gradientUnits=\"userSpaceOnUse\" x1=\"0\" x2=\"0\" y1=\"61\" y2=\"451\" "
-               "gradientTransform=\"rotate(" +
-               Number(-turn) + " 256 256)\"><stop stop-color=\"" + colours.top +
-               "\"/><stop offset=\"1\" stop-color=\"" + colours.bottom + "\"/></linearGradient>";
-        paint = "url(#" + id + ")";
-    }
-    return svg + "<path fill=\"" + paint + "\" d=\"" + path + "\" transform=\"" + turned + "\"/>";
+    if (colours.top == colours.bottom)
+        return svg + glyph("fill=\"" + colours.top + "\"");
+
+    svg += "<linearGradient id=\"" + id +
+           "\" gradientUnits=\"userSpaceOnUse\" x1=\"0\" x2=\"0\" y1=\"61\" y2=\"451\" "
+           "gradientTransform=\"rotate(" +
+           Number(-turn) + " 256 256)\"><stop stop-color=\"" + colours.top +
+           "\"/><stop offset=\"1\" stop-color=\"" + colours.bottom + "\"/></linearGradient>";
+    std::string paint = "fill=\"url(#" + id + ")\"";
+    if (outline <= 0)
+        return svg + glyph(paint);
+    // Solid like the figures and lit as they are, from the upper left: a far side in the shade, an
+    // edge that catches the light, and the face between them. The line around it has room for both.
+    double thick = outline / 34;
+    double x = -10 * thick, y = -16 * thick;
+    return svg + glyph("fill=\"" + Towards(colours.bottom, "#3A1A5A", .42) + "\"") +
+           glyph("fill=\"" + Towards(colours.top, "#FFFFFF", .6) + "\"", x, y) + "<clipPath id=\"" +
+           id + "lit\">" + glyph("", x, y) + "</clipPath><g clip-path=\"url(#" + id + "lit)\">" +
+           glyph(paint, 7 * thick, 12 * thick) + "</g>";
 }
 
 // Around its middle, in the square of 512.

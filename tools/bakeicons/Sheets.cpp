@@ -8,6 +8,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <set>
 #include <thread>
@@ -130,8 +131,44 @@ void Sheets::Pack(std::vector<Picture*>& pictures) {
     }
 }
 
+// Repeats the outermost pixels of a sprite into the room around it. The card mixes neighbouring
+// pixels, and the edge of a colour that fades would otherwise mix with nothing.
+static void RepeatEdges(std::vector<uint8_t>& sheet, int sheetWidth, int sheetHeight,
+                        const Picture& sprite) {
+    constexpr int room = Grid / 2;
+    auto pixel = [&](int x, int y) { return &sheet[(size_t(y) * sheetWidth + x) * 4]; };
+    const int left = sprite.x, right = left + sprite.width;
+    const int top = sheetHeight - sprite.y, bottom = top - sprite.height;
+    for (int y = bottom; y < top; y++)
+        for (int step = 1; step <= room; step++) {
+            memcpy(pixel(left - step, y), pixel(left, y), 4);
+            memcpy(pixel(right - 1 + step, y), pixel(right - 1, y), 4);
+        }
+    const size_t row = size_t(sprite.width + 2 * room) * 4;
+    for (int step = 1; step <= room; step++) {
+        memcpy(pixel(left - room, bottom - step), pixel(left - room, bottom), row);
+        memcpy(pixel(left - room, top - 1 + step), pixel(left - room, top - 1), row);
+    }
+}
+
+// Does pieces of work side by side and answers whether all went well.
+static bool SideBySide(int threads, size_t count, const std::function<bool(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> good = true;
+    std::vector<std::jthread> workers;
+    for (int i = 0; i < threads; i++)
+        workers.emplace_back([&] {
+            for (size_t k; (k = next++) < count;)
+                if (!work(k))
+                    good = false;
+        });
+    workers.clear();
+    return good;
+}
+
 bool Sheets::WritePages(const std::vector<Picture*>& pictures) const {
-    for (int page = 0; page < int(pages.size()); page++) {
+    return SideBySide(threads, pages.size(), [&](size_t number) {
+        const int page = int(number);
         const auto [width, height] = pages[page];
         std::vector<uint8_t> sheet(size_t(width) * height * 4);
         for (const Picture* picture : pictures) {
@@ -147,12 +184,12 @@ bool Sheets::WritePages(const std::vector<Picture*>& pictures) const {
                 fprintf(stderr, "%s was not drawn whole\n", picture->path.c_str());
                 return false;
             }
+            RepeatEdges(sheet, width, height, *picture);
         }
         std::ofstream out(folder + "/page" + std::to_string(page) + ".rgba", std::ios::binary);
-        if (!out.write(reinterpret_cast<char*>(sheet.data()), std::streamsize(sheet.size())))
-            return false;
-    }
-    return true;
+        return bool(
+            out.write(reinterpret_cast<char*>(sheet.data()), std::streamsize(sheet.size())));
+    });
 }
 
 bool Sheets::Bake(std::vector<Picture>& pictures) {
@@ -179,17 +216,9 @@ bool Sheets::Bake(std::vector<Picture>& pictures) {
             missing.push_back(&picture);
     }
 
-    std::atomic<size_t> next = 0;
-    std::atomic<bool> good = true;
-    std::vector<std::thread> workers;
-    for (int i = 0; i < threads; i++)
-        workers.emplace_back([&] {
-            for (size_t k; (k = next++) < missing.size();)
-                if (!Render(*missing[k], cache + "/" + CacheName(*missing[k])))
-                    good = false;
-        });
-    for (std::thread& worker : workers)
-        worker.join();
+    const bool good = SideBySide(threads, missing.size(), [&](size_t i) {
+        return Render(*missing[i], cache + "/" + CacheName(*missing[i]));
+    });
     drawn = int(missing.size());
     if (!good)
         return false;

@@ -5,8 +5,8 @@ import re
 from equipment import LANGUAGES
 
 VALUE = re.compile(r"(.+?)( (?:\+\{\d\}%?|x\{\d\}))$")
-DOLL = ["{0} 인형", "{0} Doll", "Búp bê {0}", "ตุ๊กตา{0}", "{0}玩偶", "Muñeco: {0}", "Boneco: {0}",
-        "{0}の人形"]
+DOLL = ["{0} 인형", "{0} Doll", "{0} nhồi bông", "ตุ๊กตา{0}", "{0}玩偶", "{0} de peluche",
+        "{0} de pelúcia", "{0}の人形"]
 
 
 def compose(write, read_all, tables):
@@ -22,7 +22,9 @@ def compose(write, read_all, tables):
             if stat := known.get(match[1]):
                 return [text + match[2] for text in stat]
         if korean.endswith(" 인형") and (monster := known.get(korean[:-3])):
-            return [pattern.format(name) for pattern, name in zip(DOLL, monster)]
+            dolls = [pattern.format(name) for pattern, name in zip(DOLL, monster)]
+            # Some monsters are dolls by name already.
+            return [doll.replace("ตุ๊กตาตุ๊กตา", "ตุ๊กตา") for doll in dolls]
         return None
 
     composed, missing = {}, []

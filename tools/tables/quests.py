@@ -56,7 +56,7 @@ def main_line():
     add("dungeon1", "startResearchDungeon", "던전 연구 {0}회 시작", 1, ("dia", 50), saveBeforeIng=1)
     add("star1", "upgradeStar", "각성 {0}회", 1, ("dia", 100), saveBeforeIng=1)
     add("ability1", "tryAbility", "어빌리티 변경 {0}회", 1, ("darkMatter", 200), saveBeforeIng=1)
-    add("special", "special", "특성 강화 {0}회", 1, ("darkMatter", 100), saveBeforeIng=1)
+    add("special", "special", "특수능력 강화 {0}회", 1, ("darkMatter", 100), saveBeforeIng=1)
     # The rest follows one pattern: stages, and between them more of everything.
     steps = [("kill", "killMonster", KILL, 300, ("gold", 3000)),
              ("levelUp", "levelUpHunter", LEVEL_UP, 10, ("gold", 4000)),
@@ -103,7 +103,7 @@ def repeated():
             ("upgradeEquipment", "upgradeEquipment", UPGRADE_EQUIPMENT, 20, ("dia", 20)),
             ("summonEquipment", "summonEquipment", SUMMON_EQUIPMENT, 100, ("summonBox11Equipment", 1)),
             ("summonCharacter", "summonCharacter", SUMMON_HERO, 50, ("summonBox11Character", 1)),
-            ("special", "special", "특성 강화 {0}회", 10, ("darkMatter", 100)),
+            ("special", "special", "특수능력 강화 {0}회", 10, ("darkMatter", 100)),
             ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
         rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=0))
     # Its own popup promises the next reward in an hour.

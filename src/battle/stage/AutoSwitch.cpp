@@ -3,6 +3,7 @@
 #include "battle/stage/StageSystem.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/text/KoreanUtil.h"
 #include "data/text/LocalizeManager.h"
 #include "data/text/NumberHelper.h"
 #include "engine/base/ProgramLoad.h"
@@ -62,8 +63,7 @@ std::string AutoSwitch::ToggleOrRefuse() const {
         return NotYet();
     if (Value() == 0 && needChapterNum >= 1 &&
         User::instance->userInfo->clearedChapterNum < needChapterNum)
-        return Format(LocalizeManager::GetString("먼저 {0}을 클리어해야 합니다."),
-                      ChapterCsvData::chapterNumDict.at(needChapterNum)->name);
+        return KoreanUtil::MustClearFirst(ChapterCsvData::chapterNumDict.at(needChapterNum)->name);
     Toggle();
     return {};
 }

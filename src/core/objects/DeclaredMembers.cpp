@@ -1,10 +1,9 @@
 #include "core/objects/DeclaredMembers.h"
 
-#include <cxxabi.h>
-
 #include <map>
-#include <memory>
 #include <unordered_map>
+
+#include "engine/base/TypeName.h"
 
 namespace {
 struct Declared {
@@ -18,11 +17,7 @@ std::map<std::string, Declared, std::less<>>& Classes() {
 }
 
 std::string NameOf(std::type_index type) {
-    if (type == typeid(std::string))
-        return "string";
-    std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : type.name();
+    return type == typeid(std::string) ? "string" : TypeName(type);
 }
 }  // namespace
 

@@ -1,6 +1,8 @@
 #include "data/text/KoreanUtil.h"
 
+#include "data/text/ColorPlaceholders.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -33,4 +35,12 @@ std::string KoreanUtil::GetComleteWordByJongsung(std::string_view name, std::str
     bool consonant =
         ending == Ending::consonant || (ending == Ending::rieul && firstValue != "으로");
     return std::string(consonant ? firstValue : secondValue);
+}
+
+std::string KoreanUtil::MustClearFirst(std::string_view name) {
+    std::string sentence = LocalizeManager::GetString("먼저 {0}을 클리어해야 합니다.");
+    if (LocalizeManager::IsKorean())
+        sentence =
+            ReplaceAll(sentence, "{0}을", "{0}" + GetComleteWordByJongsung(name, "을", "를"));
+    return Format(sentence, name);
 }

@@ -29,6 +29,7 @@ const char* Options::Help() {
            "folder\n"
            "  --server URL        plays on a running server instead of starting one\n"
            "  --server-settings FILE  the settings of the game's own server\n"
+           "  --lag               each answer of a server comes 1 to 60 frames late\n"
            "  --headless          no window; pictures are still possible\n"
            "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
            "  --seed N            the same seed gives the same fight\n"
@@ -53,6 +54,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.help = true;
         } else if (option == "--headless") {
             options.headless = true;
+        } else if (option == "--lag") {
+            options.lag = true;
         } else if (option == "--scene") {
             options.scene = value();
         } else if (option == "--language") {

@@ -27,6 +27,7 @@ struct Options {
     std::string data;            // empty: the user's folder; in a simulated run a passing one
     std::string server;          // empty: the game starts its own
     std::string serverSettings;  // of the game's own server
+    bool lag = false;            // answers come late
 
     // Every frame lasts the same then, whatever the machine manages.
     bool Simulated() const { return headless || seeded || speed != 0 || !play.empty(); }

@@ -197,6 +197,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
         {"hold", touch},
         {"drag", touch},
         {"wheel", touch},
+        {"taps", [](Self& s, const Line& l) { return s.TapTwice(l); }},
         {"restart", endLife},
         {"powercut", endLife},
         {"key", [](Self& s, const Line& l) { return s.PressKey(l); }},
@@ -359,6 +360,20 @@ bool PlayedSession::Touch(const Line& line) {
     if (Passed() < length - 1e-6)
         return false;
     Point(Kind::pointerUp, pointer, to);
+    return true;
+}
+
+// Both within one frame, as the clicks of a quick finger fall on a slow machine.
+bool PlayedSession::TapTwice(const Line& line) {
+    size_t word = 0;
+    auto first = Locate(line, word);
+    auto second = first && word < line.words.size() ? Locate(line, word) : first;
+    if (!second)
+        return WaitOrFail("nothing there for " + line.Text());
+    for (Vec2 place : {*first, *second})
+        for (auto kind : {InputEvent::Kind::pointerMove, InputEvent::Kind::pointerDown,
+                          InputEvent::Kind::pointerUp})
+            Point(kind, pointer, place);
     return true;
 }
 

@@ -230,6 +230,7 @@ bool Play(const Options& options, const Program::Game& game) {
         AudioDevice::Open();
     }
     Program::UseRenderer(&renderer);
+    Program::isWatched = options.Watched();
     Screen::SetSize(renderer.Size());
     Prepare(options);
 

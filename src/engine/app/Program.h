@@ -30,6 +30,9 @@ public:
     static Renderer* GetRenderer();
     static void UseRenderer(Renderer* renderer);
 
+    // Whether a player, or a session in a player's place, looks at this run.
+    inline static bool isWatched = false;
+
     // Draws what the cameras see and the interface over it.
     static void DrawFrame(Renderer& renderer);
     // Draws in the middle of a frame, so that the player sees why the window is about to stand.

@@ -31,6 +31,28 @@ std::vector<std::unique_ptr<Entry>> entries;
 int64_t lastId = 0;
 bool running = false;
 
+void End(Entry& entry, const std::exception_ptr& failure) {
+    entry.stopped = true;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const std::exception& error) {
+        Log::Write(LogLevel::exception,
+                   "routine of " + (entry.object ? entry.object->Path() : "a destroyed object") +
+                       ": " + error.what());
+    }
+}
+
+// What it waits for may be gone.
+bool IsReady(Entry& entry) {
+    auto& ready = entry.stack.back().promise().ready;
+    try {
+        return !ready || ready();
+    } catch (...) {
+        End(entry, std::current_exception());
+        return false;
+    }
+}
+
 // Runs one routine up to its next wait.
 void Advance(Entry& entry) {
     entry.running = true;
@@ -41,18 +63,8 @@ void Advance(Entry& entry) {
     routine.resume();
     entry.running = false;
     if (routine.done()) {
-        if (routine.promise().error) {
-            try {
-                std::rethrow_exception(routine.promise().error);
-            } catch (const std::exception& error) {
-                Log::Write(LogLevel::exception,
-                           "routine of " +
-                               (entry.object ? entry.object->Path() : "a destroyed object") + ": " +
-                               error.what());
-            }
-            entry.stopped = true;
-            return;
-        }
+        if (routine.promise().error)
+            return End(entry, routine.promise().error);
         entry.stack.pop_back();
         routine.destroy();
         entry.stopped |= entry.stack.empty();
@@ -107,7 +119,7 @@ void Routines::Run(bool endOfFrame) {
             continue;
         if (!endOfFrame && entry.lastFrame == Clock::Frame())
             continue;
-        if (!promise.ready || promise.ready())
+        if (IsReady(entry))
             Advance(entry);
     }
     running = false;

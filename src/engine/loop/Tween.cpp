@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/SceneObject.h"
 
 namespace {
@@ -64,15 +65,35 @@ struct Entry {
 };
 std::vector<Entry> order;
 
-void CallAll(const Actions& actions) {
-    Actions copy = actions;
-    for (const auto& action : copy) {
-        try {
-            action();
-        } catch (const std::exception& error) {
-            Log::Write(LogLevel::exception, std::string("tween: ") + error.what());
-        }
+void KillNode(Node& node);
+
+// "the tween of /Canvas/Board (BaseFrame::SetOff)".
+std::string NameOf(const Node& node, const std::type_info& code) {
+    SceneItem* item = node.linked ? node.linked.Get() : node.target.Get();
+    SceneObject* object = dynamic_cast<SceneObject*>(item);
+    if (auto* component = dynamic_cast<Component*>(item))
+        object = component->object;
+    std::string function = TypeName(code);
+    return (object ? "the tween of " + object->Path() : "a tween") + " (" +
+           function.substr(0, function.find('(')) + ")";
+}
+
+// What throws ends, and nothing else does.
+template <class Code, class... Values>
+void RunCode(Node& node, const Code& code, Values... values) {
+    if (!code)
+        return;
+    try {
+        code(values...);
+    } catch (const std::exception& error) {
+        Log::Write(LogLevel::exception, NameOf(node, code.target_type()) + ": " + error.what());
+        KillNode(node);
     }
+}
+
+void CallAll(Node& node, const Actions& actions) {
+    for (const auto& action : Actions(actions))
+        RunCode(node, action);
 }
 
 void Seek(Node& node, double time);
@@ -85,8 +106,8 @@ void ResetParts(Node& node, double at) {
         part.complete = false;
         part.round = 0;
         part.elapsed = 0;
-        if (part.begun && part.apply && !part.Orphaned())
-            part.apply(0);
+        if (part.begun && !part.killed && !part.Orphaned())
+            RunCode(part, part.apply, 0);
         if (part.sequence)
             ResetParts(part, -1);
     }
@@ -97,8 +118,7 @@ void Place(Node& node, double local) {
     float way = node.duration > 0 ? float(local / node.duration) : 1;
     float eased =
         way >= 1 && node.ease < Ease::Flash ? 1 : ApplyEase(node.ease, way, node.strength);
-    if (node.apply)
-        node.apply(eased);
+    RunCode(node, node.apply, eased);
     if (!node.sequence)
         return;
     double at = node.ease != Ease::Linear ? eased * node.duration : local;
@@ -107,7 +127,7 @@ void Place(Node& node, double local) {
     for (size_t i = 0; i < node.parts.size() && !node.killed; ++i) {
         std::shared_ptr<Node> part = node.parts[i].node;
         double time = at - node.parts[i].at;
-        if (time < 0 || part->Orphaned())
+        if (time < 0 || part->killed || part->Orphaned())
             continue;
         // On the way back, what had ended runs again from its end.
         if (part->complete && node.GoesBack() && time < part->Total())
@@ -124,9 +144,9 @@ void Seek(Node& node, double time) {
         return;
     if (!node.begun) {
         node.begun = true;
-        if (node.begin)
-            node.begin();
-        CallAll(node.onStart);
+        RunCode(node, node.begin);
+        if (!node.killed)
+            CallAll(node, node.onStart);
         if (node.killed || node.complete)
             return;
     }
@@ -146,15 +166,17 @@ void Seek(Node& node, double time) {
     if (node.GoesBack())
         local = node.duration - local;
     Place(node, local);
+    if (node.killed)
+        return;
     // An update callback may complete its own tween.
     if (!node.onUpdate.empty() && !node.updating) {
         node.updating = true;
-        CallAll(node.onUpdate);
+        CallAll(node, node.onUpdate);
         node.updating = false;
     }
     if (done && !node.killed && !node.complete) {
         node.complete = true;
-        CallAll(node.onComplete);
+        CallAll(node, node.onComplete);
     }
 }
 
@@ -163,7 +185,7 @@ void KillNode(Node& node) {
         return;
     node.killed = true;
     node.playing = false;
-    CallAll(node.onKill);
+    CallAll(node, node.onKill);
 }
 
 void CompleteNode(Node& node) {
@@ -283,8 +305,8 @@ void Tween::Rewind() {
     NODE;
     if (!node)
         return;
-    if (node->begun && node->apply)
-        node->apply(0);
+    if (node->begun)
+        RunCode(*node, node->apply, 0);
     ResetParts(*node, -1);
     node->elapsed = 0;
     node->round = 0;

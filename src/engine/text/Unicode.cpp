@@ -48,10 +48,11 @@ std::string ToUpper(std::string_view text) { return ChangeCase(text, ucasemap_ut
 std::string ToLower(std::string_view text) { return ChangeCase(text, ucasemap_utf8ToLower); }
 
 std::vector<uint32_t> Unicode::LineBreaks(std::string_view text) {
-    // Opening the rules costs far more than using them, so each thread keeps its own.
+    // Opening the rules costs far more than using them, so each thread keeps its own. Those for
+    // Japanese phrases keep Korean and Chinese words whole too.
     struct Breaker {
         UErrorCode error = U_ZERO_ERROR;
-        UBreakIterator* rules = ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
+        UBreakIterator* rules = ubrk_open(UBRK_LINE, "ja@lw=phrase", nullptr, 0, &error);
         ~Breaker() { ubrk_close(rules); }
     };
     thread_local Breaker breaker;

@@ -64,6 +64,7 @@ void RequestQueue::SendNext() {
         return;
     sent = requests.front();
     sentAt = Time::now();
+    framesLate = ServerLink::lag.Draw();
 }
 
 void RequestQueue::Advance(float realSeconds) {
@@ -71,7 +72,7 @@ void RequestQueue::Advance(float realSeconds) {
     SendNext();
     if (transfer && ServerLink::lockStep)
         transfer->WaitUntil(sentAt + ServerLink::longestStep);
-    if (transfer && transfer->IsDone())
+    if (transfer && transfer->IsDone() && framesLate-- <= 0)
         OnTransferEnded();
     else if (CountDown(remainReqCheckTime, realSeconds))
         ShowWaiting(NetworkView::Waiting::delay);

@@ -61,6 +61,7 @@ private:
     std::unique_ptr<WebRequest> transfer;
     std::shared_ptr<NetworkReqData> sent, answered;
     Time::time_point sentAt;
+    int framesLate = 0;  // until the answer is heard
     float remainRetryTime = 0, remainReqCheckTime = 0;
     bool waitingShown = false;
     std::optional<Time::time_point> leaveBy;

@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/GameConst.h"
+#include "data/text/KoreanUtil.h"
 #include "data/text/NumberHelper.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
@@ -120,7 +121,7 @@ void BattleBossPanel::OnClickComplete() {
     // A sweep repeats a victory, so there has to be one.
     if (!IsGuild() && User::instance->userInfo->bossNum < 1)
         return AlertUI::instance->ShowAlert(
-            Format(LC("먼저 {0}을 클리어해야 합니다."), Format("{0} 1", LC("월드 보스"))));
+            KoreanUtil::MustClearFirst(Format("{0} 1", LC("월드 보스"))));
     popupBattleSweep->SetType(GetBattlePanelType());
 }
 

@@ -1,6 +1,7 @@
 #include "ui/framework/StageLock.h"
 
 #include "data/tables/ChapterCsvData.h"
+#include "data/text/KoreanUtil.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -20,7 +21,6 @@ bool StageLock::Check(int needChapterNum) {
         return true;
     if (AlertUI::instance)
         AlertUI::instance->ShowAlert(
-            Format(LC("먼저 {0}을 클리어해야 합니다."),
-                   ChapterCsvData::chapterNumDict.at(needChapterNum)->name));
+            KoreanUtil::MustClearFirst(ChapterCsvData::chapterNumDict.at(needChapterNum)->name));
     return false;
 }

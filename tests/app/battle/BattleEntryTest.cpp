@@ -164,7 +164,7 @@ TEST_F(BattleEntryScreens, ADoorFollowsTicketsLockAndHotTime) {
     Player().eventClearedChapter();
     EXPECT_EQ(door.textEnable->text, "<color=#ff4040>1,234</color>");
     Push(door.buttonMain);
-    EXPECT_THAT(Toast(), HasSubstr("2-15을 클리어해야"));
+    EXPECT_THAT(Toast(), HasSubstr("2-15를 클리어해야"));
 
     for (auto [active, mode, shown] :
          {std::tuple(true, "defense", true), {true, "vr", false}, {false, "defense", false}}) {

@@ -12,7 +12,7 @@ namespace {
 std::string UseOf(const EquipmentCsvData& row) {
     switch (row.type) {
         case EquipmentCsvData::Type::fragment:
-            return LC("모아서 이 Brannic를 각성합니다.");
+            return LC("모아서 이 Brannic을 각성합니다.");
         case EquipmentCsvData::Type::material:
             return LC("몬스터 연구에 쓰입니다.");
         case EquipmentCsvData::Type::essence:

@@ -8,6 +8,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "data/text/KoreanUtil.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -119,9 +120,8 @@ void CharacterMonsterItem::Upgrade(bool isRealTouched) {
     if (IsMaxUpgrade(Level()))
         return AlertUI::Show("더 이상 연구할 수 없습니다.");
     if (IsChapterMissing())
-        return AlertUI::instance->ShowAlert(
-            Format(LC("먼저 {0}을 클리어해야 합니다."),
-                   ChapterCsvData::chapterNumDict.at(upgradeData->needChapter)->name));
+        return AlertUI::instance->ShowAlert(KoreanUtil::MustClearFirst(
+            ChapterCsvData::chapterNumDict.at(upgradeData->needChapter)->name));
     auto [levels, price] =
         Affordable(Level(), MaterialCount(), isRealTouched ? 1 : GameConst::MonsterUpgradeMaxLevel);
     if (levels == 0)

@@ -4,6 +4,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/text/KoreanUtil.h"
 #include "engine/loop/Clock.h"
 #include "engine/platform/DeviceClock.h"
 #include "engine/platform/SystemInfo.h"
@@ -111,7 +112,7 @@ void ChatFrame::OnChangeChats(ChatType type, const std::vector<Chat>& chats) {
 bool ChatFrame::CheckMayWrite() const {
     ChapterCsvData** first = ChapterCsvData::chapterNumDict.Find(firstChapterNum);
     if (first && User::instance->userInfo->clearedChapterNum < firstChapterNum)
-        AlertUI::instance->ShowAlert(Format(LC("먼저 {0}을 클리어해야 합니다."), (*first)->name));
+        AlertUI::instance->ShowAlert(KoreanUtil::MustClearFirst((*first)->name));
     else if (StringUtil::IsNullOrWhiteSpace(inputField->Text()))
         AlertUI::Show("내용을 입력해주세요.");
     else if (remainChatTimes.size() >= CHAT_LIMIT_COUNT)
