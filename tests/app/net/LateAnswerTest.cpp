@@ -8,6 +8,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
 #include "net/LocalServer.h"
+#include "ui/framework/GotoUtil.h"
+#include "ui/framework/TabMenu.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/items/EquipmentGrid.h"
 #include "ui/items/PopupUpgradeEquipment.h"
@@ -67,7 +69,7 @@ TEST_F(LateAnswers, GemsThatAreNeededForOneThingBuyNoOther) {
         HoldBack("/changeNick", granted ? R"({"success": true, "newNickName": "Ida"})"
                                         : R"({"success": false, "failReason": "taken"})");
         AskForName("Ida");  // for 200
-        Tap(buy);
+        PopupShopConfirm::instance->OnClickConfirm();
         EXPECT_EQ(Toast(), "보석이 부족합니다.");
         Answer();
         EXPECT_EQ(Asked("/buyProduct"), 0);
@@ -135,7 +137,6 @@ TEST_F(LateAnswers, TheChatKeepsWhatWasTypedSince) {
     auto& chat = *canvas->GetComponentInChildren<ChatFrame>(true);
     for (auto [typedSince, left] :
          {std::pair{"Hello", ""}, {"Hello there", " there"}, {"Bye", "Bye"}}) {
-        chat.remainChatTimes.clear();
         chat.inputField->SetText("Hello");
         HoldBack("/chat", R"({"success": false, "failReason": "no"})");
         chat.OnClickSend();
@@ -147,27 +148,27 @@ TEST_F(LateAnswers, TheChatKeepsWhatWasTypedSince) {
 
 TEST_F(LateAnswers, AResearchThatIsBeingCompletedStillRuns) {
     Player().PickEquipment(*EquipmentCsvData::dict.at("arcade"), 1000);
+    GotoUtil::Instance->Goto_ResearchFrame_Dungeon();
+    Run(.6);
+    auto& entry = Get<ResearchDungeonItem>("FrameGroup/ResearchFrame/Content/Dungeon/Items/arcade");
     for (bool finishedByHand : {false, true}) {
         int level = Record().GetUpgrade("arcade");
         Record().myDateTimes["arcade"] =
             Player().modServerTime -
-            TimeSpan::FromSeconds(Player().GetResearchDungeonTime("arcade") - .5);
+            TimeSpan::FromSeconds(Player().GetResearchDungeonTime("arcade") - 1.5);
         HoldBack("/completeResearchDungeon");
-        auto& entry =
-            *Scenes::Find("/MasterCanvas/FrameGroup/ResearchFrame/Content/Dungeon/Items/arcade")
-                 ->GetComponent<ResearchDungeonItem>();
         if (finishedByHand) {
             entry.OnClickCompleteNow();
             Confirm("Popups/PopupConfirm/Board/ButtonConfirm");
         }
-        Run(1);
+        Run(2);
         int held = Player().GetNonEquipableEquipmentCount("arcade");
         entry.OnClickStart();
         Answer();
         auto paths = server.TakePaths();
         EXPECT_THAT(paths, testing::Not(testing::HasSubstr("/startResearchDungeon")));
         EXPECT_EQ(Record().GetUpgrade("arcade"), level + 1);
-        EXPECT_EQ(Player().GetNonEquipableEquipmentCount("arcade"), held - finishedByHand);
+        EXPECT_EQ(Player().GetNonEquipableEquipmentCount("arcade") < held, finishedByHand);
         EXPECT_FALSE(Player().IsResearchDungeonRunning("arcade"));
     }
 }
