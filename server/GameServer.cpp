@@ -11,6 +11,7 @@
 #include "server/rules/Access.h"
 #include "server/rules/GameTables.h"
 #include "server/store/Players.h"
+#include "server/store/SureClock.h"
 #include "server/world/World.h"
 
 namespace server {
@@ -69,10 +70,11 @@ GameServer::GameServer(const Options& options)
       folder(options.data),
       settings(SettingsOf(options)),
       firstRecords(RecordsOf(options)),
-      db(folder / "server.db"),
+      db(folder / "server.db", !exists(folder / "server.secret")),
       secrets(folder / "server.secret", players::AnyWasMade(db)) {
     hub.admits = [this](int userIdx, const std::string& token) {
-        return Authenticate(db, userIdx, token).has_value();
+        auto player = Authenticate(db, userIdx, token);
+        return player && !Barrier(db, settings.Current(), *player, Now(), Bans::lasting);
     };
     hub.onStoreEvent = std::bind_front(&GameServer::AnswerStore, this);
 }
@@ -200,9 +202,11 @@ void GameServer::Keep(bool settingsChanged) {
     Sessions told;
     try {
         Transact([&](Context& context) {
-            for (int userIdx : players::DueForRemoval(db, now))
+            Time past = SurelyPast(db, now);
+            for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
-            Mailbox::DropExpired(db, now);
+            Mailbox::DropExpired(db, past);
+            FindTheBanned(db, context.settings);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -234,7 +238,7 @@ void GameServer::TellConnected(Context& context, int userIdx, Session& session) 
     if (session.knowsMailbox)
         for (Json& mail : TakeNewMails(context, *player, session))
             context.Push(userIdx, "mail", std::move(mail));
-    if (auto barrier = Barrier(context.settings, *player, context.now, Bans::all)) {
+    if (auto barrier = Barrier(context.db, context.settings, *player, context.now, Bans::all)) {
         if (barrier->reason == reasons::maintenance)
             context.Push(userIdx, "kickForMaintenance");
         else

@@ -47,7 +47,7 @@ void ServePlayer(Call& call, const Action& action) {
     // Some of what is essential may still come after the logout.
     if (action.kind != Kind::essential) {
         player.loggedOut = false;
-        if (auto barrier = Barrier(call.settings, player, call.now, Bans::all)) {
+        if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::all)) {
             call.reply = RefusalJson(*barrier, player.language);
             return;
         }

@@ -24,7 +24,7 @@ struct EquipmentInfo;
 class Item : public RewardView {
     COMPONENT(Item, RewardView, imageBack, imageFrame, imageIcon, imageLock, characterSimple,
               imageSlot, textLevel, textCount, textSubRank, textSubRankClone, textRewardTime,
-              imageSelected, button, imageNotice, fxResult, fxResultRare, fxResultEpic,
+              imageSelected, imageBetter, button, imageNotice, fxResult, fxResultRare, fxResultEpic,
               fxResultLegend, fxResultMythic, resultRankUp, imgGroup, imgInnerGroup, rareGlow,
               plainFrame, emptyFrame)
     REQUIRED(imageFrame, imageIcon, imageSlot, textLevel, textCount, textSubRank, imgInnerGroup)
@@ -35,6 +35,7 @@ class Item : public RewardView {
     Ref<Image> imageSlot;                  // weapon, armor or accessory, on its parent's chip
     Ref<Label> textLevel, textCount, textSubRank, textSubRankClone, textRewardTime;
     Ref<SceneObject> imageSelected;
+    Ref<SceneObject> imageBetter;  // an arrow: the chosen hero had better wear this
     Ref<Button> button;
     Ref<Image> imageNotice;
     // For the result of a summon. All go off when the item is hidden; any content switches

@@ -102,7 +102,11 @@ void QuestMissionPassPanel::OnChangePassSeason() {
 void QuestMissionPassPanel::RefrshItemsInfo() {
     for (QuestMissionPassItem* item : missionPassItems)
         item->RefreshInfo();
-    textMissionLevel->text = ToStringLC(FreeTrack().count, "N0");
+    int opened = FreeTrack().count;
+    textMissionLevel->text = ToStringLC(opened, "N0");
+    bool isComplete = opened >= int(missionPassItems.size());
+    textMissionCoin->object->SetActive(!isComplete);
+    textComplete->object->SetActive(isComplete);
     if (noticeGetAll)
         noticeGetAll->SetActive(noticeObjectChild->IsNotice());
 }
