@@ -92,7 +92,8 @@ double Unspent(const Account& account) {
 
 // How many sittings like this one earn what lies unused.
 double DaysUnused(const Account& account) {
-    return double(account.held) / double(std::max<int64_t>(1, account.earned - account.opening));
+    double income = double(std::max<int64_t>(1, account.earned - account.opening));
+    return std::min(99.0, double(account.held) / income);
 }
 
 std::string ReadAccount(const std::string& name, double (*measure)(const Account&)) {

@@ -151,10 +151,10 @@ def battle_pass():
             ("daily", "completeDaily", "일일 퀘스트 {0}개 완료", 20),
             ("summon", "summonEquipment", SUMMON_EQUIPMENT, 600),
             ("hero", "summonCharacter", SUMMON_HERO, 200),
-            ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 500),
+            ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 800),
             ("random", "buyRandom", "랜덤 상점에서 {0}회 구입", 5)]:
         rows.append(quest("battlePass_" + key, "battlePass", mission, desc, count,
-                          ("missionCoin", 50), maxLevel=20, needEvent="battlePass"))
+                          ("missionCoin", 40), maxLevel=20, needEvent="battlePass"))
     return rows
 
 

@@ -31,7 +31,7 @@ def sacks():
     return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", "200, 400",
                     [("gold", millions * 10**6), ("ingot", millions * 10**6 // 4)], dayLimit=2,
                     needChapterNum=chapter * 10000 + 100, saleDay=days)
-            for chapter, millions, days in [(5, 30, 3), (7, 100, 5), (8, 300, 8), (10, 1200, 14)]]
+            for chapter, millions, days in [(5, 30, 3), (7, 100, 5), (8, 300, 8), (10, 1200, 12)]]
 
 
 def hot_and_new():
@@ -45,7 +45,7 @@ def hot_and_new():
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
                 fromDate="2026-01-01", untilDate="2027-03-31"),
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
-        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 400)],
+        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 600)],
                 dayLimit=3),
         *sacks(),
         product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],
@@ -65,7 +65,7 @@ def packages():
                 [("equipment", 50, "ArcherR"), ("dia", 1500), ("arcadeTicket", 5)], limitCount=1,
                 needChapterNum=10500, desc="토비의 조각이 들어 있습니다."),
         product("package_lion", "package", "사자의 꾸러미", "cash", 5900,
-                [("equipment", 50, "WarriorR"), ("dia", 1500), ("extraction", 300)], limitCount=1,
+                [("equipment", 50, "WarriorR"), ("dia", 1500), ("extraction", 600)], limitCount=1,
                 needChapterNum=11100, desc="레온의 조각이 들어 있습니다."),
         product("package_hare", "package", "달토끼의 꾸러미", "cash", 5900,
                 [("equipment", 50, "PriestR"), ("dia", 1500), ("vrTicket", 5)], limitCount=1,
@@ -74,7 +74,7 @@ def packages():
     for i, won in enumerate([5900, 12000, 33000, 59000], 1):
         rows.append(product(f"package_growth{i}", "package", "성장 꾸러미 {0}", "cash", won,
                             [("dia", won // 4), ("summonBox34Equipment", i * 2),
-                             ("summonBox34Character", i), ("extraction", i * 300)], nameNum=i,
+                             ("summonBox34Character", i), ("extraction", i * 600)], nameNum=i,
                             setName="growth", limitCount=1, achievePower=2000 * 5 ** (i - 1),
                             desc="다음 꾸러미가 열립니다." if i < 4 else ""))
     rows.append(product("package_week", "package", "주간 꾸러미", "cash", 5900,
@@ -120,8 +120,8 @@ def for_coins():
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
                         [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
-    rows.append(product("normal_gear", "normal", "C등급 장비", "dia", 200, [("equipment", 1, "C")],
-                        dayLimit=3, needChapterNum=10500))
+    rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
+                        nameNum="AA", dayLimit=3, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:
@@ -189,15 +189,15 @@ def boxes():
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
-            row.update(desc="열쇠와 돈과 강화석 중 세 가지가 들어 있습니다.", count=3, type1="gold",
-                       amounts1="5000, 20000, 100000", rates1="70, 25, 5", type2="ingot",
-                       amounts2="2000, 8000, 40000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="abilityCoin", amount5=100, type6="rouletteTicket", amount6=1)
+            row.update(desc="열쇠와 티켓과 돌파석 중 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
+                       amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
+                       amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
+                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
         elif idx == 37:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
             for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
                                             "Bat", "Crab", "Gull", "TinSoldier", "CanRat"], 1):
-                row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 10, monster
+                row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 60, monster
         elif idx == 38:
             row.update(desc="보석이 들어 있습니다. 많게는 10,000개까지!")
             for slot, amount in enumerate([10000, 5000, 2000, 1000, 500, 300, 200, 150, 120, 100], 1):

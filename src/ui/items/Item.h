@@ -83,6 +83,7 @@ class Item : public RewardView {
     void SetNull(bool turnOffImageSelected = true);
     void SetCraftInfo(const CraftInfo* _i) { craftInfo = _i; }
     void ResetTooltilStr();
+    std::string Name() const;  // the first line of what explains it
 
     // --- looks
     void SetNormalColor(bool forceCloneMat = false) { SetGray(false, forceCloneMat); }
@@ -101,6 +102,7 @@ class Item : public RewardView {
     void OnDisabled() override;
 
 private:
+    std::string Explanation() const;
     void Begin(const Sprite* icon, const Sprite* frame);
     void ShowUnknown(int count);
     void ShowCount(const std::string& text);

@@ -107,6 +107,8 @@ void QuestMissionPassPanel::RefrshItemsInfo() {
     bool isComplete = opened >= int(missionPassItems.size());
     textMissionCoin->object->SetActive(!isComplete);
     textComplete->object->SetActive(isComplete);
+    if (isComplete)
+        imageGauge->fillAmount = 1;
     if (noticeGetAll)
         noticeGetAll->SetActive(noticeObjectChild->IsNotice());
 }
@@ -115,7 +117,8 @@ void QuestMissionPassPanel::OnUpdateUserInfoInt(const std::string& key, int valu
     if (key != missionCoinName)
         return;
     textMissionCoin->text = Format("{0}/{1}", value, GameConst::MissionLevelUpExp);
-    imageGauge->fillAmount = float(value) / GameConst::MissionLevelUpExp;
+    if (!textComplete->object->ActiveSelf())
+        imageGauge->fillAmount = float(value) / GameConst::MissionLevelUpExp;
 }
 
 void QuestMissionPassPanel::OnClickGetAll() {

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "grounds/PlayerGround.h"
 #include "player/AttributeContainer.h"
+#include "player/Wardrobe.h"
 
 using enum AttributeType;
 using testing::ElementsAre;
@@ -115,6 +116,19 @@ TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
         Find(Slot::armor, {{stat, value}}, 3);
         EXPECT_EQ(best(), &item) << EnumName(stat) << value;
     }
+}
+
+TEST_F(Wearing, ABetterKindOfPieceIsPointedOutWhateverTheLevels) {
+    AttributeContainer& hero = Hero("ArcherR");
+    EquipmentInfo& worn = Find(Slot::weapon, {{rangeDamage, 1.1f}});
+    EquipmentInfo& same = Find(Slot::weapon, {{rangeDamage, 1.1f}});
+    same.level = 9;
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr) << "auto-equip fills the slot";
+    Me().EquipEquipment(hero, worn);
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr);
+    worn.level = 90;
+    EquipmentInfo& better = Find(Slot::weapon, {{rangeDamage, 1.2f}});
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), &better);
 }
 
 TEST_F(Wearing, EvenThePoorestPiecesOfTheGameFindTheRightHero) {
