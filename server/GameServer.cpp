@@ -5,8 +5,10 @@
 #include "core/Error.h"
 #include "engine/base/Log.h"
 #include "engine/res/Resources.h"
+#include "engine/text/Format.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/DueSections.h"
+#include "server/base/Input.h"
 #include "server/push/ChatStore.h"
 #include "server/rules/Access.h"
 #include "server/rules/GameTables.h"
@@ -46,6 +48,17 @@ Json PeekAtRecord(const Context& context, const Json& body) {
 }
 
 void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
+
+// Who asks for something that no game asks for could write anything here.
+void LogRefusal(const Call& call, const Action* action) {
+    if (call.reply["success"].AsBool())
+        return;
+    std::string reason =
+        Translate(call.refusedFor.empty() ? reasons::duplicateConnect : call.refusedFor, "EN");
+    std::ranges::replace(reason, '\n', ' ');
+    Log::Warning(Format("Refused: player {0}, {1}, {2}", call.Int("userIdx"),
+                        action ? action->path : "an unknown path", reason));
+}
 
 // Changes when something begins that connected games must hear of.
 std::string WhatIsRunning(const Settings& settings, Time now) {
@@ -112,9 +125,11 @@ void GameServer::Dispatch(const Outbox& outbox) {
 
 GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody,
                                      std::string_view number) {
-    Json body;
-    if (!Json::TryParse(plainBody, body) || !body.IsObject())
+    const Json body = NestedJson(plainBody);
+    if (!body.IsObject()) {
+        Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
         return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
+    }
     Keep(settings.Refresh());
 
     const Action* action = FindAction(path);
@@ -130,6 +145,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
             Call call{context, body, Sha256Hex(request), !number.empty()};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
+            LogRefusal(call, action);
             // Only the next number tells that a reply has arrived, not that it was written out.
             reply = {std::move(call.reply), call.player.userIdx,
                      call.isNumbered ? "" : call.player.actHash};
@@ -217,11 +233,14 @@ void GameServer::Keep(bool settingsChanged) {
             }
         });
         inForce = running;
+        putOff.clear();
         for (auto& [userIdx, session] : told)
             sessions[userIdx] = std::move(session);
     } catch (const std::exception& error) {
         keptAt = 0;
-        Log::Warning(std::string("The upkeep is put off, the database says: ") + error.what());
+        // It is tried again every second, and one line is enough.
+        if (std::exchange(putOff, error.what()) != error.what())
+            Log::Warning("The upkeep is put off, the database says: " + putOff);
     }
 }
 

@@ -26,6 +26,7 @@ bool Run(Call& call, const Action& action) {
         call.outbox = {};
         const std::string& known = call.player.language;
         call.reply = RefusalJson(refusal, known.empty() ? call.Text("language") : known);
+        call.refusedFor = refusal.reason;
         return false;
     }
 }
@@ -49,6 +50,7 @@ void ServePlayer(Call& call, const Action& action) {
         player.loggedOut = false;
         if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::all)) {
             call.reply = RefusalJson(*barrier, player.language);
+            call.refusedFor = barrier->reason;
             return;
         }
     }

@@ -177,6 +177,17 @@ TEST_F(Operator, ASilentConnectionIsClosedAndOneThatAnswersPingsIsNot) {
     EXPECT_TRUE(!awake.closed && stranger.closed);
 }
 
+TEST_F(Operator, OnePlayerDoesNotTakeAllConnections) {
+    Guest bob = NewGuest();
+    FakePeer ofBob;
+    Connect(bob, ofBob);
+    std::array<FakePeer, 10> ofAnn;
+    for (FakePeer& peer : ofAnn)
+        Connect(ann, peer);
+    EXPECT_EQ(std::ranges::count(ofAnn, true, &FakePeer::closed), 2);
+    EXPECT_FALSE(ofBob.closed || ofAnn.back().closed);
+}
+
 // Refusals, mails and the lines of the chat reach the player through the game's table of texts.
 TEST_F(Operator, EveryKoreanTextOfTheServerHasItsTranslations) {
     // Words of the game's log, and texts that travel beside their English form.
