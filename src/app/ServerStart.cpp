@@ -75,7 +75,8 @@ std::string StartOwnServer(const Options& options, const std::string& record) {
     return LocalServer::Start(folder, std::move(arguments));
 }
 
-// One that is started together with the game may need a moment.
+// Empty for one that is older than the question. A server that is started together with the game
+// may need a moment.
 std::string AskForIdentity(const std::string& address) {
     const Json question = HttpNetworkManager::WithEnvelope({}, 0);
     for (auto deadline = ServerLink::Time::now() + 10s; ServerLink::Time::now() < deadline;
@@ -87,7 +88,7 @@ std::string AskForIdentity(const std::string& address) {
         Json reply;
         if (Json::TryParse(VnCrypto::Decrypt(transfer.text).value_or(""), reply) &&
             reply.IsObject())
-            return GetFieldString(reply, "identity", "unknown");
+            return GetFieldString(reply, "identity");
         std::string keys = HasKeysInEnvironment() ? "BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV"
                                                   : (DataFolder::Path() / "wire.key").string();
         throw std::runtime_error(keys + " does not fit the server at " + address +
