@@ -49,7 +49,7 @@ Json PeekAtRecord(const Context& context, const Json& body) {
 
 void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
 
-// Who asks for something that no game asks for could write anything here.
+// The path of an unknown action is whatever the sender wrote, and stays out of the log.
 void LogRefusal(const Call& call, const Action* action) {
     if (call.reply["success"].AsBool())
         return;

@@ -26,12 +26,13 @@ def gems():
 
 
 def sacks():
-    """Each is a good half hour's income when its chapter opens, and leaves the shop before it is
-    less than ten minutes'."""
-    return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", "200, 400",
-                    [("gold", millions * 10**6), ("ingot", millions * 10**6 // 4)], dayLimit=2,
+    """Gold and a third as many upgrade stones. Each sack opens with a chapter, and leaves the shop
+    before it is worth less than ten minutes of play; README.md has the figures."""
+    return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", f"{gems}, {gems * 2}",
+                    [("gold", millions * 10**6), ("ingot", millions * 10**6 // 3)], dayLimit=2,
                     needChapterNum=chapter * 10000 + 100, saleDay=days)
-            for chapter, millions, days in [(5, 30, 3), (7, 100, 5), (8, 300, 8), (10, 1200, 12)]]
+            for chapter, millions, days, gems in [
+                (5, 36, 3, 100), (7, 120, 5, 150), (8, 330, 8, 200), (10, 1050, 11, 250)]]
 
 
 def hot_and_new():

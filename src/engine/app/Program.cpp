@@ -197,6 +197,7 @@ RendererOptions Rendering(const Options& options) {
                                           : Display::none;
     rendering.width = options.width;
     rendering.height = options.height;
+    rendering.samples = options.samples;
     return rendering;
 }
 

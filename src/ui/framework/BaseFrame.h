@@ -55,6 +55,7 @@ private:
     void EnableButtons(bool value);
     void OnClipEnd(Animator& animator, const std::string& state);
     void AfterOpening();
+    void KeepLastPicture();
     static void SetActiveInGameUIAndCamera(bool value);
 
     bool _refreshBind = false;
