@@ -214,6 +214,12 @@ void AskForLargePages() {
     std::free(piece);
 }
 
+// A player may have no terminal to read it in.
+void TellInWindow(const Options& options, const std::string& problem) {
+    if (!options.Simulated())
+        WindowEvents::ShowLastWords(problem);
+}
+
 // Answers whether all went well.
 bool Play(const Options& options, const Program::Game& game) {
     if (Rendering(options).display != Display::none)
@@ -241,6 +247,7 @@ bool Play(const Options& options, const Program::Game& game) {
         ended = true;
     } catch (const std::exception& error) {
         Log::Write(LogLevel::exception, error.what());
+        TellInWindow(options, error.what());
     }
     Preferences::Save();
     if (Clock::simulated) {
@@ -274,6 +281,11 @@ void Program::DrawFrame(Renderer& renderer) {
     renderer.EndFrame();
 }
 
+void Program::DrawNow() {
+    if (current && current->GetDisplay() == Display::window)
+        DrawFrame(*current);
+}
+
 bool Program::SavePicture(const std::string& file) {
     if (!current || current->GetDisplay() == Display::none)
         return false;
@@ -283,8 +295,9 @@ bool Program::SavePicture(const std::string& file) {
 
 int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
     int exitCode = 2;  // for what is wrong with the command itself
+    std::optional<Options> parsed;
     try {
-        Options options = Options::Parse(arguments);
+        const Options& options = parsed.emplace(Options::Parse(arguments));
         if (options.help) {
             std::fputs(Options::Help(), stdout);
             return 0;
@@ -318,6 +331,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
             exitCode = 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brannic: %s\n", error.what());
+        if (parsed)
+            TellInWindow(*parsed, error.what());
     }
     played = nullptr;
     brokenFile.clear();
