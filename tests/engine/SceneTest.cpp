@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Routine.h"
+#include "engine/loop/Task.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
 
@@ -354,6 +356,17 @@ TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
     };
     root.SetActive(true);
     EXPECT_EQ(Journal(), "ac bc ae be ");
+}
+
+TEST(WorkersDeathTest, StuckWorkDoesNotKeepTheProgram) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(
+        {
+            alarm(15);  // ends it with a signal, if it waits for the work
+            workers::Start([] { sleep(60); });
+            exit(0);
+        },
+        testing::ExitedWithCode(0), "");
 }
 
 TEST_F(SceneRules, ATweenOnAStandingClockLeavesItsValueAlone) {

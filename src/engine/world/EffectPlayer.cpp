@@ -7,6 +7,7 @@
 #include "engine/gfx/EffectRecipe.h"
 #include "engine/gfx/WorldView.h"
 #include "engine/res/Resources.h"
+#include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(EffectPlayer)
 
@@ -46,7 +47,17 @@ float EffectPlayer::Seconds() const {
 
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
 
-void EffectPlayer::Draw(WorldView& view, const Camera&) {
+void EffectPlayer::Draw(WorldView& view, const Camera&) { Show(view.effects); }
+
+std::vector<Vec3> EffectPlayer::Outline() {
+    EffectBatch batch;
+    if (const Camera* camera = Camera::Main())
+        batch.Face(camera->View());
+    Show(batch);
+    return batch.Places();
+}
+
+void EffectPlayer::Show(EffectBatch& batch) const {
     float time = float(Clock::Now(clock) - began - delay) * speed * playbackSpeed;
     if (time < 0 || Ended())
         return;
@@ -59,5 +70,5 @@ void EffectPlayer::Draw(WorldView& view, const Camera&) {
     moment.flipX = flipX;
     moment.alpha = alpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
     moment.tint = {tint.r, tint.g, tint.b};
-    Recipe(effect).Show(view.effects, moment);
+    Recipe(effect).Show(batch, moment);
 }
