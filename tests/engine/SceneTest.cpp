@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
+
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Routine.h"
@@ -363,7 +365,13 @@ TEST(WorkersDeathTest, StuckWorkDoesNotKeepTheProgram) {
     EXPECT_EXIT(
         {
             alarm(15);  // ends it with a signal, if it waits for the work
-            workers::Start([] { sleep(60); });
+            std::atomic<bool> busy = false;
+            workers::Start([&] {
+                busy = true;
+                busy.notify_all();
+                sleep(60);
+            });
+            busy.wait(false);
             exit(0);
         },
         testing::ExitedWithCode(0), "");
