@@ -7,7 +7,6 @@
 #include "engine/gfx/EffectRecipe.h"
 #include "engine/gfx/WorldView.h"
 #include "engine/res/Resources.h"
-#include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(EffectPlayer)
 
@@ -47,17 +46,7 @@ float EffectPlayer::Seconds() const {
 
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
 
-void EffectPlayer::Draw(WorldView& view, const Camera&) { Show(view.effects); }
-
-std::vector<Vec3> EffectPlayer::Outline() {
-    EffectBatch batch;
-    if (const Camera* camera = Camera::Main())
-        batch.Face(camera->View());
-    Show(batch);
-    return batch.Places();
-}
-
-void EffectPlayer::Show(EffectBatch& batch) const {
+void EffectPlayer::Draw(WorldView& view, const Camera&) {
     float time = float(Clock::Now(clock) - began - delay) * speed * playbackSpeed;
     if (time < 0 || Ended())
         return;
@@ -70,5 +59,5 @@ void EffectPlayer::Show(EffectBatch& batch) const {
     moment.flipX = flipX;
     moment.alpha = alpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
     moment.tint = {tint.r, tint.g, tint.b};
-    Recipe(effect).Show(batch, moment);
+    Recipe(effect).Show(view.effects, moment);
 }

@@ -5,7 +5,6 @@
 #include "engine/loop/Clock.h"
 #include "engine/world/Drawable.h"
 
-class EffectBatch;
 class EffectRecipe;
 
 // Bursts of light and smoke at its object's place. It begins anew whenever the object is switched
@@ -27,7 +26,6 @@ class EffectPlayer : public Drawable {
     void OnEnabled() override;
     void OnDisabled() override;
     void Draw(WorldView& view, const Camera& camera) override;
-    std::vector<Vec3> Outline() override;
 
     // Seconds until nothing of it is seen any more; 0 when it lasts as long as its owner.
     float Seconds() const;
@@ -37,8 +35,6 @@ class EffectPlayer : public Drawable {
     static const EffectRecipe& Recipe(std::string_view name);
 
 private:
-    void Show(EffectBatch& batch) const;
-
     double began = 0;
     int seed = 0;
     std::string counted;  // under which name it counts among its like

@@ -2,7 +2,6 @@
 
 #include "engine/gfx/WorldView.h"
 #include "engine/loop/Clock.h"
-#include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(Trail)
 
@@ -18,18 +17,6 @@ void Trail::Draw(WorldView& view, const Camera&) {
         points.push_back({here, now});
     while (!points.empty() && now - points.front().time > seconds)
         points.pop_front();
-    Show(view.effects);
-}
-
-std::vector<Vec3> Trail::Outline() {
-    EffectBatch batch;
-    if (const Camera* camera = Camera::Main())
-        batch.Face(camera->View());
-    Show(batch);
-    return batch.Places();
-}
-
-void Trail::Show(EffectBatch& batch) const {
     if (points.size() < 2)
         return;
     std::vector<Vec3> places;
@@ -39,5 +26,5 @@ void Trail::Show(EffectBatch& batch) const {
         widths.push_back(width * float(i + 1) / float(points.size()));
     }
     auto end = [](Color c) { return EffectBatch::RibbonEnd{{c.r, c.g, c.b}, c.a}; };
-    batch.Ribbon(places, widths, end(tailColor), end(headColor), EffectShape::streak, glow);
+    view.effects.Ribbon(places, widths, end(tailColor), end(headColor), EffectShape::streak, glow);
 }

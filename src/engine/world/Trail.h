@@ -4,8 +4,6 @@
 
 #include "engine/world/Drawable.h"
 
-class EffectBatch;
-
 // A band of light behind something that moves.
 class Trail : public Drawable {
     COMPONENT(Trail, Drawable, seconds, width, headColor, tailColor, glow)
@@ -18,11 +16,8 @@ class Trail : public Drawable {
     void OnEnabled() override;
     void Clear() { points.clear(); }
     void Draw(WorldView& view, const Camera& camera) override;
-    std::vector<Vec3> Outline() override;
 
 private:
-    void Show(EffectBatch& batch) const;
-
     struct Point {
         Vec3 place;
         double time;
