@@ -36,8 +36,9 @@ private:
     void Act();
     void Press(const std::string& step, const std::string& more = "");
     void Drag();
+    void Rush();
     void Disturb();
-    SceneObject* ChooseTarget(bool draggable);
+    SceneObject* ChooseTarget(bool draggable, bool fateful = false);
     std::string AnyPlace();
     template <class T>
     T OneOf(std::initializer_list<T> choices);
