@@ -147,6 +147,9 @@ void Monkey::Report() const {
 
 void Monkey::Begin(Phase next) {
     phase = next;
+    // While every answer is late, the fight always has something new to save.
+    ServerLink::lag.least = next == Phase::saving ? 0 : lag.least;
+    ServerLink::lag.most = next == Phase::saving ? 0 : lag.most;
     turns = 0;
     pressesToLeave.clear();
 }
@@ -194,8 +197,8 @@ void Monkey::Save() {
         return planned.push_back("wait 0");
     }
     std::string differences = RecordStates::Differences();
-    // Others let the player into a guild, and the news of it may be on its way.
-    if (differences.find("user.guildIdx") != differences.npos && turns < 100)
+    // The news of a guild may be on its way, and a new day is counted here first.
+    if (!differences.empty() && turns < 100)
         return planned.push_back("wait 0.1");
     if (!differences.empty())
         throw std::runtime_error("the server has another record:" + differences);

@@ -7,6 +7,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/math/Vec.h"
+#include "net/ServerLink.h"
 
 class SceneObject;
 
@@ -45,6 +46,7 @@ private:
     void NoteScreens();
 
     const int acts;
+    const ServerLag lag = ServerLink::lag;
     Random dice;
     int done = 0;
     Phase phase = Phase::roaming;

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <span>
 
 #include "app/battle/DungeonGround.h"
 #include "battle/stage/AutoSwitch.h"
@@ -18,8 +19,6 @@ protected:
         const char* name;
         void (*run)(Departures&);
     };
-    static constexpr int keys = 1000;
-
     // As a finger does: what is closed or out of use doesn't answer.
     static void Touch(const Ref<Button>& button) {
         if (button && button->object->ActiveInHierarchy() && button->IsInteractable())
@@ -29,40 +28,43 @@ protected:
         return *ChapterCsvData::chapterNumDict.at(Record().currentChapterNum);
     }
 
-    static constexpr Act acts[] = {
-        {"start", [](Departures& at) { at.Fight(BattleType::arcade, 3); }},
-        {"start another", [](Departures& at) { at.Fight(BattleType::vr, 1); }},
-        {"start in the field", [](Departures& at) { at.Fight(BattleType::chapter, 10300); }},
-        {"ask to leave", [](Departures&) { Touch(Stage().buttonExit); }},
-        {"leave",
-         [](Departures&) {
-             Touch(Stage().buttonExit);
-             Touch(PopupConfirm::instance->buttonConfirm);
-         }},
-        {"sweep",
-         [](Departures& at) {
-             if (at.Sweep().IsHidden() && !Stage().IsDungeonRun())
-                 at.Sweep().SetType(BattleType::arcade);
-             Touch(at.Sweep().battleSweepItems[0]->buttonSweep);
-         }},
-        {"win",
-         [](Departures&) {
-             if (Stage().stageState == StageState::Going && !Stage().teleporting) {
-                 Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
-                 Stage().KillAllMonsters();
-             }
-         }},
-        {"confirm the result", [](Departures& at) { Touch(at.Result().buttonConfirm); }},
-        {"next stage", [](Departures&) { AutoSwitch::ToggleAutoNext(); }},
-        {"repeat the dungeon", [](Departures&) { AutoSwitch::ToggleAutoNextDungeon(); }},
-        {"defeat", [](Departures&) { Stage().KillAllOurCharacters(); }},
-        {"lesson",
-         [](Departures&) {
-             StageSystem::reservedId = Field().uniqueId;
-             Stage().RestartStage();
-         }},
-        {"save power", [](Departures&) { PowerSaving::Instance->StartPowerSaving(); }},
-        {"wake up", [](Departures&) { PowerSaving::Instance->EndPowerSaving(); }}};
+    static std::span<const Act> Acts() {
+        static constexpr Act acts[] = {
+            {"start", [](Departures& at) { at.Fight(BattleType::arcade, 3); }},
+            {"start another", [](Departures& at) { at.Fight(BattleType::vr, 1); }},
+            {"start in the field", [](Departures& at) { at.Fight(BattleType::chapter, 10300); }},
+            {"ask to leave", [](Departures&) { Touch(Stage().buttonExit); }},
+            {"leave",
+             [](Departures&) {
+                 Touch(Stage().buttonExit);
+                 Touch(PopupConfirm::instance->buttonConfirm);
+             }},
+            {"sweep",
+             [](Departures& at) {
+                 if (at.Sweep().IsHidden() && !Stage().IsDungeonRun())
+                     at.Sweep().SetType(BattleType::arcade);
+                 Touch(at.Sweep().battleSweepItems[0]->buttonSweep);
+             }},
+            {"win",
+             [](Departures&) {
+                 if (Stage().stageState == StageState::Going && !Stage().teleporting) {
+                     Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
+                     Stage().KillAllMonsters();
+                 }
+             }},
+            {"confirm the result", [](Departures& at) { Touch(at.Result().buttonConfirm); }},
+            {"next stage", [](Departures&) { AutoSwitch::ToggleAutoNext(); }},
+            {"repeat the dungeon", [](Departures&) { AutoSwitch::ToggleAutoNextDungeon(); }},
+            {"defeat", [](Departures&) { Stage().KillAllOurCharacters(); }},
+            {"lesson",
+             [](Departures&) {
+                 StageSystem::reservedId = Field().uniqueId;
+                 Stage().RestartStage();
+             }},
+            {"save power", [](Departures&) { PowerSaving::Instance->StartPowerSaving(); }},
+            {"wake up", [](Departures&) { PowerSaving::Instance->EndPowerSaving(); }}};
+        return acts;
+    }
 
     void Fight(BattleType type, int level) {
         if (Start().IsHidden())
@@ -74,15 +76,16 @@ protected:
     void Settle() {
         PowerSaving::Instance->EndPowerSaving();
         Run(13);  // a result waits for ten seconds
-        if (AutoSwitch::IsAutoNextDungeonOn())
-            AutoSwitch::ToggleAutoNextDungeon();
+        for (const AutoSwitch* marches : {&AutoSwitch::next, &AutoSwitch::nextDungeon})
+            if (marches->IsOn())
+                marches->Toggle();
         if (Stage().currentChapterData->IsChapterDungeon()) {
             Touch(Stage().buttonExit);
             Touch(PopupConfirm::instance->buttonConfirm);
             Run(14);
         }
         BackButtonManager::instance->CloseAll();
-        Run(0.5);
+        Run(3);
     }
 
     void ExpectOrder(const std::string& what) {
@@ -118,7 +121,7 @@ TEST_F(Departures, TwoOrThreeAtOnceEndInOnePlace) {
             what += " in a dungeon,";
         }
         for (int act = 0, count = dice.Range(2, 4); act < count; ++act) {
-            const Act& next = acts[size_t(dice.Range(0, int(std::size(acts))))];
+            const Act& next = Acts()[size_t(dice.Range(0, int(Acts().size())))];
             int frames = dice.Range(0, 4);
             what += " " + std::string(next.name) + " +" + std::to_string(frames);
             next.run(*this);
