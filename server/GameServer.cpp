@@ -5,12 +5,15 @@
 #include "core/Error.h"
 #include "engine/base/Log.h"
 #include "engine/res/Resources.h"
+#include "engine/text/Format.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/DueSections.h"
+#include "server/base/Input.h"
 #include "server/push/ChatStore.h"
 #include "server/rules/Access.h"
 #include "server/rules/GameTables.h"
 #include "server/store/Players.h"
+#include "server/store/SureClock.h"
 #include "server/world/World.h"
 
 namespace server {
@@ -46,6 +49,17 @@ Json PeekAtRecord(const Context& context, const Json& body) {
 
 void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
 
+// Who asks for something that no game asks for could write anything here.
+void LogRefusal(const Call& call, const Action* action) {
+    if (call.reply["success"].AsBool())
+        return;
+    std::string reason =
+        Translate(call.refusedFor.empty() ? reasons::duplicateConnect : call.refusedFor, "EN");
+    std::ranges::replace(reason, '\n', ' ');
+    Log::Warning(Format("Refused: player {0}, {1}, {2}", call.Int("userIdx"),
+                        action ? action->path : "an unknown path", reason));
+}
+
 // Changes when something begins that connected games must hear of.
 std::string WhatIsRunning(const Settings& settings, Time now) {
     std::string running = IsRunning(settings.maintenance, now) ? "maintenance" : "open";
@@ -69,10 +83,11 @@ GameServer::GameServer(const Options& options)
       folder(options.data),
       settings(SettingsOf(options)),
       firstRecords(RecordsOf(options)),
-      db(folder / "server.db"),
+      db(folder / "server.db", !exists(folder / "server.secret")),
       secrets(folder / "server.secret", players::AnyWasMade(db)) {
     hub.admits = [this](int userIdx, const std::string& token) {
-        return Authenticate(db, userIdx, token).has_value();
+        auto player = Authenticate(db, userIdx, token);
+        return player && !Barrier(db, settings.Current(), *player, Now(), Bans::lasting);
     };
     hub.onStoreEvent = std::bind_front(&GameServer::AnswerStore, this);
 }
@@ -109,9 +124,11 @@ void GameServer::Dispatch(const Outbox& outbox) {
 }
 
 GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody) {
-    Json body;
-    if (!Json::TryParse(plainBody, body) || !body.IsObject())
+    const Json body = NestedJson(plainBody);
+    if (!body.IsObject()) {
+        Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
         return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
+    }
     Keep(settings.Refresh());
 
     const Action* action = FindAction(path);
@@ -126,6 +143,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
             Call call{context, body, Sha256Hex(std::string(path) + std::string(plainBody))};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
+            LogRefusal(call, action);
             reply = {std::move(call.reply), call.player.userIdx, call.player.actHash};
             session = std::move(call.session);
         });
@@ -196,9 +214,11 @@ void GameServer::Keep(bool settingsChanged) {
     Sessions told;
     try {
         Transact([&](Context& context) {
-            for (int userIdx : players::DueForRemoval(db, now))
+            Time past = SurelyPast(db, now);
+            for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
-            Mailbox::DropExpired(db, now);
+            Mailbox::DropExpired(db, past);
+            FindTheBanned(db, context.settings);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -209,11 +229,14 @@ void GameServer::Keep(bool settingsChanged) {
             }
         });
         inForce = running;
+        putOff.clear();
         for (auto& [userIdx, session] : told)
             sessions[userIdx] = std::move(session);
     } catch (const std::exception& error) {
         keptAt = 0;
-        Log::Warning(std::string("The upkeep is put off, the database says: ") + error.what());
+        // It is tried again every second, and one line is enough.
+        if (std::exchange(putOff, error.what()) != error.what())
+            Log::Warning("The upkeep is put off, the database says: " + putOff);
     }
 }
 
@@ -230,7 +253,7 @@ void GameServer::TellConnected(Context& context, int userIdx, Session& session) 
     if (session.knowsMailbox)
         for (Json& mail : TakeNewMails(context, *player, session))
             context.Push(userIdx, "mail", std::move(mail));
-    if (auto barrier = Barrier(context.settings, *player, context.now, Bans::all)) {
+    if (auto barrier = Barrier(context.db, context.settings, *player, context.now, Bans::all)) {
         if (barrier->reason == reasons::maintenance)
             context.Push(userIdx, "kickForMaintenance");
         else

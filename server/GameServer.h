@@ -54,6 +54,7 @@ private:
     std::optional<Time> followed;
     Time keptAt = 0, roomsToldAt = 0;
     std::string inForce;  // what the connected games have been told is running
+    std::string putOff;   // why the last upkeep was
 };
 
 }  // namespace server

@@ -1,4 +1,4 @@
-// The dark line: back faces, pushed out by a pixel.
+// The line around heroes and bosses: back faces, pushed out by a pixel, or more in large pictures.
 #include "frame.glsl"
 
 [vertex]
@@ -12,7 +12,7 @@ void main() {
                          dot(cameraUp.xyz, normal) / length(cameraUp.xyz));
     float length = length(outwards);
     if (length > 0.001 && material.w < 0.5)
-        place.xy += outwards / length * picture.xy * 2.2;
+        place.xy += outwards / length * picture.xy * 2.2 * picture.w;
     place.z += 0.0008;
     gl_Position = place;
     vec3 c = mix(paint.rgb * paint.rgb * 0.55, line.rgb, line.w);

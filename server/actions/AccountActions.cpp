@@ -49,7 +49,7 @@ void RemoveAccount(Call& call) {
         player = {};
     } else if (!player.IsLeaving()) {
         player.removeAccountTime = call.now;
-        player.dropAt = DayStart(call.now) + (player.Counter("gdprAgree") == 1 ? 8 : 31) * day;
+        player.dropAt = accounts::EndOfGrace(player, call.now);
     }
 }
 

@@ -101,6 +101,10 @@ void Remove(Context& context, int userIdx) {
     context.outbox.dismissed.push_back(userIdx);
 }
 
+Time EndOfGrace(const Player& player, Time now) {
+    return DayStart(now) + (player.Counter("gdprAgree") == 1 ? 8 : 31) * day;
+}
+
 Json UserInfo(const Context& context, const Player& player) {
     const Settings& settings = context.settings;
     auto member = guilds::FindMember(context.db, player.userIdx);
@@ -116,7 +120,7 @@ Json UserInfo(const Context& context, const Player& player) {
          {"profileImageId", player.profileImageId},
          {"calledTitleKey", player.calledTitleKey.empty() ? Json() : Json(player.calledTitleKey)},
          {"removeAccountState", int(player.IsLeaving())},
-         {"chatBlock", int(ChatBan(settings, player, context.now).has_value())},
+         {"chatBlock", int(ChatBan(context.db, settings, player, context.now).has_value())},
          {"chatBlocks", ChatBlocksJson(player)},
          {"guildIdx", member ? member->guildIdx : 0},
          {"powerAll", player.powerAll},
@@ -145,7 +149,21 @@ Json UserInfo(const Context& context, const Player& player) {
     return record;
 }
 
+namespace {
+// The machine's clock was ahead and has been corrected. What would end beyond that moment was begun
+// meanwhile, and keeps the time that it had left.
+void PullBackEnds(Player& player, Time now) {
+    Time ahead = player.lastSeen - now;
+    if (ahead <= clockLead)
+        return;
+    for (auto& [key, end] : player.myDateTimes)
+        if (end > player.lastSeen)
+            end -= ahead;
+}
+}  // namespace
+
 void NoteRequest(Player& player, Time now) {
+    PullBackEnds(player, now);
     if (Time gap = Elapsed(player.lastSeen, now);
         gap > minute && player.Counter("clearedChapterNum") > 0)
         player.away = std::min(player.away + gap, longestAbsence);

@@ -76,6 +76,7 @@ struct Call : Context {
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost
     Json reply = Json::Object();
+    std::string_view refusedFor = {};  // the reason in the words of the code
 
     int Int(std::string_view field) const { return body[field].AsInt(); }
     const std::string& Text(std::string_view field) const { return body[field].AsText(); }

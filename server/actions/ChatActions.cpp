@@ -22,7 +22,7 @@ int Audience(const Call& call) {
 }
 
 void Chat(Call& call) {
-    if (auto ban = ChatBan(call.settings, call.player, call.now))
+    if (auto ban = ChatBan(call.db, call.settings, call.player, call.now))
         throw *ban;
     int guildIdx = Audience(call);
     std::string message = CleanText(call.Text("message"), longestMessage);

@@ -14,13 +14,25 @@ bool HoldsKey(const Call& call, const Player& player) {
     return SameSecret(call.Text("loginKey"), call.secrets.LoginKey(player.userIdx));
 }
 
+// An account whose days of grace are over still lies in the database for a while.
+bool IsGone(const Player& player, Time now) { return player.IsLeaving() && player.dropAt <= now; }
+
 void Link(Call& call, Player& player) {
     const std::string& firebaseId = call.Text("firebaseId");
     Require(!firebaseId.empty() && firebaseId.size() <= 128, reasons::bad);
     auto owner = players::FindByFirebaseId(call.db, firebaseId);
+    if (owner && IsGone(*owner, call.now)) {
+        owner->firebaseId.clear();
+        players::Save(call.db, *std::exchange(owner, std::nullopt));
+    }
     Require(!owner || owner->userIdx == player.userIdx, reasons::linked);
     player.firebaseId = firebaseId;
     player.loginType = call.Text("loginType") == "AppleId" ? "AppleId" : "GoogleId";
+}
+
+std::optional<Player> FindSignedIn(const Call& call) {
+    auto player = players::FindByFirebaseId(call.db, call.Text("firebaseId"));
+    return player && IsGone(*player, call.now) ? std::nullopt : player;
 }
 
 // Stamps that lie ahead because the machine's clock has been corrected.
@@ -32,15 +44,18 @@ void PullBackStamps(Player& player, Time now) {
         if (auto row = CharacterUpgradeCsvData::dict.Find(key);
             row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon)
             time = std::min(time, now);
+    if (player.IsLeaving())
+        player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
 }
 
 // An id that has never been seen here counts as none: the server's data may have been deleted.
 std::optional<Player> KnownAccount(Call& call) {
     if (auto player = players::FindByUserId(call.db, call.Text("userId"))) {
         Require(HoldsKey(call, *player), reasons::loginBad);
-        return player;
+        if (!IsGone(*player, call.now))
+            return player;
     }
-    return players::FindByFirebaseId(call.db, call.Text("firebaseId"));
+    return FindSignedIn(call);
 }
 
 // Returns the token of the new session; the old one is over.
@@ -60,7 +75,7 @@ std::string BeginSession(Call& call) {
 void NewLogin(Call& call) {
     std::optional<Player> known = KnownAccount(call);
     Player& player = call.player = known ? *known : accounts::Create(call);
-    if (auto barrier = Barrier(call.settings, player, call.now, Bans::lasting))
+    if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::lasting))
         throw *barrier;
     if (!known && !call.Text("firebaseId").empty())
         Link(call, player);
@@ -84,6 +99,15 @@ void NewLogin(Call& call) {
     call.reply.Set("userInfo", std::move(record));
 }
 
+// By it a game knows which of its accounts is here, whatever the address. It is drawn once, and
+// goes where the database goes.
+void GetServerIdentity(Call& call) {
+    constexpr std::string_view fact = "identity";
+    if (facts::Get(call.db, fact) == 0)
+        facts::Set(call.db, fact, std::stoll(RandomHex(7), nullptr, 16) + 1);
+    call.reply.Set("identity", std::to_string(facts::Get(call.db, fact)));
+}
+
 void TellKeys(Call& call, const Player& player) {
     call.reply.Set("userId", player.userId)
         .Set("userIdx", player.userIdx)
@@ -104,7 +128,7 @@ void TellSignIn(Call& call, const Player& player) {
 
 // The id is its own proof: the sign-in service draws it and tells it to nobody else.
 void CheckFirebaseId(Call& call) {
-    auto player = players::FindByFirebaseId(call.db, call.Text("firebaseId"));
+    auto player = FindSignedIn(call);
     call.reply.Set("accountExist", player.has_value());
     if (player)
         TellKeys(call, *player);
@@ -158,7 +182,8 @@ void RemoveFcmToken(Call& call) {
 }
 
 using enum Action::Kind;
-constexpr Action actions[] = {{"/newLogin", NewLogin, anonymous},
+constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, anonymous},
+                              {"/newLogin", NewLogin, anonymous},
                               {"/checkFirebaseId", CheckFirebaseId, anonymous},
                               {"/getFirebaseUser", GetFirebaseUser, anonymous},
                               {"/linkFirebaseIdTitle", LinkFromTitle, anonymous},

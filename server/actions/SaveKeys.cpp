@@ -123,14 +123,21 @@ bool SaveKeys::Stamp(std::string_view key) {
         player.adventureRewardTime = call.now;
         call.reply.Set(key, DateText(call.now));
     } else if (key == "dateTime_lastAttendanceClientDate") {
-        if (TakeOverDay(call.settings, player) &&
-            guildLife::Contribute(call, player.userIdx, call.settings.guilds.attendanceExp))
-            call.session.knowsGuild = false;
+        if (TakeOverDay(call.settings, player))
+            BeginDay();
     } else {
         // Every save is stamped, whether it asks for that or not.
         return key == "savedDateTime" || key == "savedCombatDateTime" || key == "logout";
     }
     return true;
+}
+
+void SaveKeys::BeginDay() {
+    if (guildLife::Contribute(call, player.userIdx, call.settings.guilds.attendanceExp))
+        call.session.knowsGuild = false;
+    if (player.attendanceDay > 1 && !call.settings.mails.daily.empty())
+        call.MailboxOf(player).Send(call.settings, "오늘의 열쇠",
+                                    "오늘도 던전이 기다리고 있습니다!", call.settings.mails.daily);
 }
 
 bool SaveKeys::SetNumber(std::string_view key, const Json& value) {

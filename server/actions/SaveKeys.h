@@ -21,6 +21,7 @@ private:
     bool SetNumber(std::string_view key, const Json& value);
     bool SetText(std::string_view key, const Json& value);
     bool Stamp(std::string_view key);
+    void BeginDay();
     bool AddHero(std::string_view uniqueId, const Json& json);
     bool ChangeHero(std::string_view heroAndField, const Json& value);
     bool SetItem(std::string_view number, const Json& json);

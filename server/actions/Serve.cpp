@@ -26,6 +26,7 @@ bool Run(Call& call, const Action& action) {
         call.outbox = {};
         const std::string& known = call.player.language;
         call.reply = RefusalJson(refusal, known.empty() ? call.Text("language") : known);
+        call.refusedFor = refusal.reason;
         return false;
     }
 }
@@ -47,8 +48,9 @@ void ServePlayer(Call& call, const Action& action) {
     // Some of what is essential may still come after the logout.
     if (action.kind != Kind::essential) {
         player.loggedOut = false;
-        if (auto barrier = Barrier(call.settings, player, call.now, Bans::all)) {
+        if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::all)) {
             call.reply = RefusalJson(*barrier, player.language);
+            call.refusedFor = barrier->reason;
             return;
         }
     }

@@ -7,7 +7,6 @@
 
 namespace server {
 namespace {
-constexpr int maxDepth = 16;
 
 // Control characters, fillers and the marks that turn the direction of writing.
 bool IsInvisible(char32_t c) {
@@ -34,15 +33,28 @@ std::string Visible(std::string_view text) {
     return kept;
 }
 
-bool IsDeeperThan(const Json& json, int depth) {
-    if (!json.IsArray() && !json.IsObject())
-        return false;
-    return depth == 0 ||
-           std::ranges::any_of(json.Items(),
-                               [&](const Json& item) { return IsDeeperThan(item, depth - 1); }) ||
-           std::ranges::any_of(json.GetFields(), [&](const Json::Field& field) {
-               return IsDeeperThan(field.value, depth - 1);
-           });
+// Looks before anything is built: hundreds of thousands of empty lists in one text would hold up
+// everybody.
+bool IsSimple(std::string_view json) {
+    constexpr int deepest = 16;
+    constexpr size_t mostValues = 100'000;
+    int depth = 0;
+    size_t values = 0;
+    for (size_t i = 0; i < json.size(); ++i) {
+        char c = json[i];
+        if (c == '"') {
+            while (++i < json.size() && json[i] != '"')
+                i += json[i] == '\\';
+        } else if (c == '[' || c == '{') {
+            if (++depth > deepest)
+                return false;
+        } else if (c == ']' || c == '}') {
+            --depth;
+        }
+        if ((c == ',' || c == '[' || c == '{') && ++values > mostValues)
+            return false;
+    }
+    return true;
 }
 }  // namespace
 
@@ -78,7 +90,7 @@ bool IsPlainId(std::string_view text) {
 
 Json NestedJson(std::string_view text) {
     Json json;
-    return Json::TryParse(text, json) && !IsDeeperThan(json, maxDepth) ? json : Json();
+    return IsSimple(text) && Json::TryParse(text, json) ? json : Json();
 }
 
 }  // namespace server

@@ -20,7 +20,8 @@ bool IsProperName(std::string_view name, size_t maxUnits);
 // Letters, digits and "_-.", 1 to 64 of them.
 bool IsPlainId(std::string_view text);
 
-// The JSON inside a text; null when it can't be read or is nested more than 16 deep.
+// The JSON inside a text; null when it can't be read, is nested more than 16 deep, or has more
+// values than a game would ever send.
 Json NestedJson(std::string_view text);
 
 }  // namespace server

@@ -11,11 +11,18 @@
 namespace server {
 namespace {
 constexpr size_t secretBytes = 32;
+
+// A disk that failed may have left nothing but zeros.
+bool IsSecret(std::string_view text) {
+    return text.size() == 2 * secretBytes &&
+           text.find_first_not_of("0123456789abcdefABCDEF") == text.npos &&
+           text.find_first_not_of('0') != text.npos;
 }
+}  // namespace
 
 Secrets::Secrets(const std::filesystem::path& file, bool hasPlayers)
     : secret(ReadWholeFile(file).value_or("")) {
-    if (secret.size() == 2 * secretBytes)
+    if (IsSecret(secret))
         return;
     if (hasPlayers)
         throw Error(ErrorKind::io, file.string() + " is missing or damaged, and without it none " +

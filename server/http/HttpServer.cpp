@@ -19,6 +19,7 @@
 #include "core/io/VnCrypto.h"
 #include "engine/base/Log.h"
 #include "server/GameServer.h"
+#include "server/actions/Action.h"
 
 namespace server {
 namespace {
@@ -31,7 +32,7 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 using Request = http::request<http::string_body>;
 
-constexpr size_t largestBody = 4 << 20;
+constexpr size_t largestSave = 4 << 20, largestQuestion = 64 << 10;
 constexpr size_t largestBacklog = 4 << 20;  // of frames for a peer that does not read
 constexpr auto patience = 60s;              // for a whole request, and for the taking of a reply
 
@@ -54,6 +55,12 @@ bool HasLeft(tcp::socket& socket) {
     char next = 0;
     ssize_t read = ::recv(socket.native_handle(), &next, 1, MSG_PEEK | MSG_DONTWAIT);
     return read == 0 || (read < 0 && errno != EAGAIN);
+}
+
+// Only what the game saves can be long.
+size_t LargestBody(std::string_view path) {
+    const Action* action = FindAction(path);
+    return action && action->kind == Action::Kind::essential ? largestSave : largestQuestion;
 }
 
 bool IsPushChannel(const Request& request) {
@@ -224,11 +231,15 @@ private:
     // A body that is too large is left unread: the request has none, and is the connection's last.
     awaitable<Request> Read(beast::tcp_stream& stream, beast::flat_buffer& buffer) {
         http::request_parser<http::string_body> parser;
-        parser.body_limit(largestBody);
+        parser.body_limit(largestSave);
         stream.expires_after(patience);
         beast::error_code error;
         auto noted = asio::redirect_error(use_awaitable, error);
         co_await http::async_read_header(stream, buffer, parser, noted);
+        size_t largest = LargestBody(parser.get().target());
+        if (!error && parser.content_length().value_or(0) > largest)
+            error = http::error::body_limit;
+        parser.body_limit(largest);  // of one that doesn't say its length
         if (!error && beast::iequals(parser.get()[http::field::expect], "100-continue")) {
             constexpr std::string_view goAhead = "HTTP/1.1 100 Continue\r\n\r\n";
             co_await asio::async_write(stream, asio::buffer(goAhead), noted);

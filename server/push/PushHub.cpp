@@ -87,6 +87,22 @@ void PushHub::Join(Link& link, const std::string& space) {
         return answer(Type::connectError, "message", "unauthorized");
     link.spaces.insert(space);
     answer(Type::connect, "sid", RandomHex(10));
+    LimitPlayerOf(link);
+}
+
+// A game has two, and those of before a lost line linger for a while.
+void PushHub::LimitPlayerOf(const Link& newest) {
+    constexpr int most = 8;
+    int joined = 0;
+    const Link* oldest = nullptr;
+    for (Peer* peer : PeersOf(ofPlayer, newest.userIdx))
+        if (const Link& link = links.at(peer); !link.spaces.empty()) {
+            ++joined;
+            if (&link != &newest && (!oldest || link.opened < oldest->opened))
+                oldest = &link;
+        }
+    if (joined > most)
+        Close(*oldest->peer);
 }
 
 void PushHub::Forget(Peer& peer) {

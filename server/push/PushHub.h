@@ -58,6 +58,7 @@ public:
 
 private:
     void Join(Link& link, const std::string& space);
+    void LimitPlayerOf(const Link& newest);
     void Handle(Link& link, const Packet& packet);
     void Close(Peer& peer);
 

@@ -1,15 +1,32 @@
 #include "server/rules/Access.h"
 
+#include <set>
+
 #include "data/text/ColorPlaceholders.h"
 #include "engine/text/Format.h"
+#include "engine/text/Utf.h"
+#include "server/store/Players.h"
 
 namespace server {
 namespace {
 using Ban = Settings::Ban;
 
-bool Hits(const Ban& ban, Ban::Kind kind, const Player& player, Time now) {
+constexpr std::string_view banFact = "ban ";
+
+std::string FactOf(const Ban& ban) { return std::string(banFact) + ban.player; }
+
+bool Hits(Database& db, const Ban& ban, Ban::Kind kind, const Player& player, Time now) {
     return ban.kind == kind && now < ban.until && !ban.player.empty() &&
-           (ban.player == player.userId || ban.player == player.name);
+           facts::Get(db, FactOf(ban)) == player.userIdx;
+}
+
+// By number, `userId` or name; 0 when there is nobody.
+int FindPlayer(Database& db, const std::string& who) {
+    return db
+        .Value(R"(SELECT userIdx FROM players WHERE CAST(userIdx AS TEXT) = ?1 OR userId = ?1
+                      OR nameKey = ?2 ORDER BY CAST(userIdx AS TEXT) = ?1 DESC, userId = ?1 DESC)",
+               {who, ToLower(who)})
+        .AsInt();
 }
 
 Json BanFields(const Ban& ban) {
@@ -23,11 +40,13 @@ Json BanFields(const Ban& ban) {
 
 Json MaintenanceFields(const Settings::Maintenance& maintenance, Time now) {
     auto escaped = [](const std::string& title) { return ReplaceAll(title, "\n", "\\n"); };
+    // Games try again at this time, so one without an end lets them try now and then.
+    Time end = maintenance.until == never ? now + 10 * minute : maintenance.until;
     return Json::Object({{"message", Json::Object({{"title_kr", escaped(maintenance.title_kr)},
                                                    {"title_en", escaped(maintenance.title_en)},
                                                    {"url_kr", maintenance.url_kr},
                                                    {"url_en", maintenance.url_en},
-                                                   {"toDate", DateText(maintenance.until)},
+                                                   {"toDate", DateText(end)},
                                                    {"serverTime", DateText(now)}})}});
 }
 }  // namespace
@@ -37,24 +56,38 @@ bool IsDeveloper(const Settings& settings, const Player& player) {
            std::ranges::count(settings.access.developers, player.userId);
 }
 
-std::optional<Refusal> Barrier(const Settings& settings, Player& player, Time now, Bans bans) {
+std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& player, Time now,
+                               Bans bans) {
     if (IsRunning(settings.maintenance, now) && !IsDeveloper(settings, player))
         return Refusal{reasons::maintenance, MaintenanceFields(settings.maintenance, now)};
     for (const Ban& ban : settings.ban) {
-        if (Hits(ban, Ban::Kind::game, player, now))
+        if (Hits(db, ban, Ban::Kind::game, player, now))
             return Refusal{
                 reasons::gameBlock,
                 BanFields(ban).Set("userNickName", player.name).Set("userId", player.userId)};
-        if (bans == Bans::all && Hits(ban, Ban::Kind::once, player, now) &&
+        if (bans == Bans::all && Hits(db, ban, Ban::Kind::once, player, now) &&
             player.MarkOnce("ban " + ban.message))
             return Refusal{reasons::onetimeBan, BanFields(ban)};
     }
     return std::nullopt;
 }
 
-std::optional<Refusal> ChatBan(const Settings& settings, const Player& player, Time now) {
+void FindTheBanned(Database& db, const Settings& settings) {
+    std::set<std::string> named;
     for (const Ban& ban : settings.ban)
-        if (Hits(ban, Ban::Kind::chat, player, now))
+        if (!ban.player.empty() && named.insert(FactOf(ban)).second &&
+            facts::Get(db, FactOf(ban)) == 0)
+            if (int userIdx = FindPlayer(db, ban.player))
+                facts::Set(db, FactOf(ban), userIdx);
+    for (const Json& row : db.Rows("SELECT name FROM facts WHERE name GLOB 'ban *'"))
+        if (!named.contains(row["name"].AsText()))
+            db.Run("DELETE FROM facts WHERE name = ?", {row["name"]});
+}
+
+std::optional<Refusal> ChatBan(Database& db, const Settings& settings, const Player& player,
+                               Time now) {
+    for (const Ban& ban : settings.ban)
+        if (Hits(db, ban, Ban::Kind::chat, player, now))
             return Refusal{reasons::chatBlock, BanFields(ban)};
     return std::nullopt;
 }

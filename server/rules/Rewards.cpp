@@ -14,6 +14,26 @@ VEKReward RewardOf(RewardType type, int64_t amount, std::string id) {
     return {type, int(amount), std::move(id)};
 }
 
+namespace {
+constexpr int mostPieces = 1000;  // of gear in one mail
+
+bool IsGear(const VEKReward& reward) {
+    auto row = EquipmentCsvData::dict.Find(reward.id);
+    return reward.type == RewardType::equipment && (!row || (*row)->IsEquipable());
+}
+}  // namespace
+
+Rewards InPieces(const Rewards& rewards) {
+    Rewards pieces;
+    for (const VEKReward& reward : rewards)
+        if (IsGear(reward))
+            pieces.insert(pieces.end(), size_t(std::max(reward.amount, 0)),
+                          RewardOf(reward.type, 1, reward.id));
+        else
+            pieces.push_back(reward);
+    return pieces;
+}
+
 bool IsPayable(const VEKReward& reward) {
     using enum RewardType;
     constexpr RewardType counted[] = {
@@ -28,8 +48,9 @@ bool IsPayable(const VEKReward& reward) {
     if (reward.type == gold || reward.type == ingot)
         return reward.doubleAmount > 0;
     if (reward.type == equipment)
-        return reward.amount > 0 && (EquipmentCsvData::dict.contains(reward.id) ||
-                                     std::ranges::count(GameConst::EquipmentRankStrs, reward.id));
+        return reward.amount > 0 && (!IsGear(reward) || reward.amount <= mostPieces) &&
+               (EquipmentCsvData::dict.contains(reward.id) ||
+                std::ranges::count(GameConst::EquipmentRankStrs, reward.id));
     return reward.amount > 0 && std::ranges::count(counted, reward.type);
 }
 

@@ -162,7 +162,7 @@ Json PopNotices(const Settings& settings, Time now) {
 
 Json MaintenanceNotice(const Settings& settings, Time now) {
     Time from = settings.maintenance.from;
-    if (now < from - hour || now >= from || settings.maintenance.until <= from)
+    if (now < from - hour || now >= from || !IsRunning(settings.maintenance, from))
         return {};
     std::string clock = ClockText(from - DayStart(from)).substr(0, 5);
     return TickerLine(clock + "부터 서버 점검이 시작됩니다.",

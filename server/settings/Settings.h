@@ -26,7 +26,7 @@ struct Settings {
     };
     struct Maintenance {
         FIELDS(Maintenance, from, until, title_kr, title_en, url_kr, url_en)
-        Time from = never, until = never;
+        Time from = never, until = never;  // neither: there is none
         std::string title_kr, title_en, url_kr, url_en;
     };
     struct Ban {
@@ -69,9 +69,9 @@ struct Settings {
         Time from = never, until = forever;
     };
     struct Mails {
-        FIELDS(Mails, days, messageDays, welcome, founding)
+        FIELDS(Mails, days, messageDays, welcome, founding, daily)
         int days = 1, messageDays = 1;
-        Rewards welcome, founding;
+        Rewards welcome, founding, daily;
     };
     struct Gift {
         FIELDS(Gift, id, title, message, rewards, from, until)
@@ -123,6 +123,11 @@ struct Settings {
 template <class Entry>
 bool IsRunning(const Entry& entry, Time now) {
     return entry.from <= now && now < entry.until;
+}
+// One that has only a beginning lasts until it is taken out.
+inline bool IsRunning(const Settings::Maintenance& maintenance, Time now) {
+    const auto& [from, until] = std::pair(maintenance.from, maintenance.until);
+    return from <= now && (until == never ? from != never : now < until);
 }
 
 }  // namespace server

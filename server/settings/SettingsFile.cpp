@@ -144,6 +144,12 @@ public:
         Expect(set != nullptr, "there is no such section");
     }
 
+    // The section that ends here is complete.
+    void Close() {
+        Expect(std::ranges::count(settings.gift, "", &Settings::Gift::id) < 2,
+               "a second gift without an id would reach nobody");
+    }
+
     void Set(const std::string& key, const std::string& value) {
         Expect(set != nullptr, "a key must stand below a [section]");
         set(key, value);
@@ -178,25 +184,36 @@ private:
 
 void ReadSettings(std::string_view text, Settings& settings) {
     Reader reader(settings);
-    int number = 0;
+    int number = 0, sectionNumber = 0;
+    std::string section;
+    auto read = [](int number, const std::string& what, const std::function<void()>& step) {
+        try {
+            step();
+        } catch (const std::invalid_argument& mistake) {
+            throw Error(ErrorKind::format,
+                        "line " + std::to_string(number) + ", " + what + ": " + mistake.what());
+        }
+    };
+    auto close = [&] { read(sectionNumber, section, [&] { reader.Close(); }); };
     for (const std::string& line : Pieces(text, '\n')) {
         ++number;
         if (line.empty() || line.starts_with('#'))
             continue;
+        if (line.starts_with('[') && line.ends_with(']')) {
+            close();
+            section = line;
+            sectionNumber = number;
+            read(number, line, [&] { reader.Open(line.substr(1, line.size() - 2)); });
+            continue;
+        }
         size_t equals = line.find('=');
         std::string key = Trimmed(line.substr(0, equals));
-        try {
-            if (line.starts_with('[') && line.ends_with(']')) {
-                reader.Open(line.substr(1, line.size() - 2));
-            } else {
-                Expect(equals != line.npos, "expected [section] or key = value");
-                reader.Set(key, Trimmed(line.substr(equals + 1)));
-            }
-        } catch (const std::invalid_argument& mistake) {
-            throw Error(ErrorKind::format,
-                        "line " + std::to_string(number) + ", " + key + ": " + mistake.what());
-        }
+        read(number, key, [&] {
+            Expect(equals != line.npos, "expected [section] or key = value");
+            reader.Set(key, Trimmed(line.substr(equals + 1)));
+        });
     }
+    close();
 }
 
 SettingsFile::SettingsFile(std::initializer_list<const char*> builtIn, std::filesystem::path path)

@@ -46,7 +46,7 @@ Json Cell(sqlite3_stmt* statement, int column) {
 void Database::Closer::operator()(sqlite3* handle) const { sqlite3_close_v2(handle); }
 void Database::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-Database::Database(const std::filesystem::path& file) {
+Database::Database(const std::filesystem::path& file, bool mayBeNew) {
     sqlite3* opened = nullptr;
     int code = sqlite3_open(file.c_str(), &opened);
     handle.reset(opened);
@@ -56,7 +56,7 @@ Database::Database(const std::filesystem::path& file) {
         sqlite3_busy_timeout(opened, 50);
         // Closing a file that is refused must not fold its journal into it.
         sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-        Inspect();
+        Inspect(mayBeNew);
         sqlite3_db_config(opened, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
@@ -73,15 +73,30 @@ Database::Database(const std::filesystem::path& file) {
 
 Database::~Database() = default;
 
-void Database::Inspect() {
-    if (Value("SELECT count(*) FROM sqlite_schema").AsInt() == 0)
+void Database::Inspect(bool mayBeNew) {
+    if (Value("SELECT count(*) FROM sqlite_schema").AsInt() == 0) {
+        if (!mayBeNew)
+            throw Error(
+                "it is empty, but its folder has been in use: put a copy of it back, or begin anew "
+                "by deleting server.secret too");
         return;
+    }
     if (Value("PRAGMA application_id").AsInt() != schema::applicationId)
         throw Error("it is not a database of this server");
     if (Value("PRAGMA user_version").AsInt() > schema::version)
         throw Error("it was written by a newer version of the server");
-    if (Value("PRAGMA quick_check(1)").AsText() != "ok")
+    // The quick check passes over an index that has lost a player.
+    if (Value("PRAGMA integrity_check(1)").AsText() != "ok")
         throw Error("it is damaged");
+}
+
+// For some of its files SQLite calls that an "I/O error".
+bool Database::IsDiskFull() const {
+    constexpr uintmax_t leastToWrite = 64 << 10;
+    std::error_code error;
+    const char* file = sqlite3_db_filename(handle.get(), "main");
+    auto space = std::filesystem::space(file ? file : "", error);
+    return !error && space.available < leastToWrite;
 }
 
 void Database::Check(int code) const {
@@ -90,12 +105,13 @@ void Database::Check(int code) const {
         case SQLITE_ROW:
         case SQLITE_DONE:
             return;
-        case SQLITE_BUSY:
-        case SQLITE_LOCKED:
         case SQLITE_FULL:
         case SQLITE_IOERR:
-        case SQLITE_READONLY:
         case SQLITE_CANTOPEN:
+            throw DatabaseBusy(IsDiskFull() ? "the disk is full" : sqlite3_errmsg(handle.get()));
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+        case SQLITE_READONLY:
         case SQLITE_NOMEM:
             throw DatabaseBusy(sqlite3_errmsg(handle.get()));
         default:

@@ -28,9 +28,9 @@ public:
     };
     using Values = std::initializer_list<Json>;
 
-    // Makes the file when it is missing. One that is damaged, somebody else's or of a newer version
-    // is refused and left as it is.
-    explicit Database(const std::filesystem::path& file);
+    // Makes the file when it is missing and `mayBeNew`. One that is damaged, somebody else's or of
+    // a newer version is refused and left as it is.
+    explicit Database(const std::filesystem::path& file, bool mayBeNew = true);
     ~Database();
 
     int Run(Sql sql, Values values = {});  // how many rows it changed
@@ -58,8 +58,9 @@ private:
         void operator()(sqlite3_stmt* statement) const;
     };
 
-    void Inspect();
+    void Inspect(bool mayBeNew);
     void Check(int code) const;
+    bool IsDiskFull() const;
     sqlite3_stmt* Prepare(Sql sql, Values values);
 
     std::unique_ptr<sqlite3, Closer> handle;

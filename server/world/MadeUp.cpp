@@ -9,7 +9,12 @@
 
 namespace server::madeUp {
 namespace {
-constexpr int64_t daysOfGrowth = 3650;
+// They gain a hundredth a day at first, and ever less: whoever has done all there is to do leaves
+// the strongest of them behind.
+double Growth(int64_t days) {
+    constexpr double most = 0.5, firstDay = 0.01;
+    return 1 + most * (1 - std::exp(-firstDay / most * double(std::max<int64_t>(0, days))));
+}
 
 std::vector<const ChapterCsvData*> FieldStages() {
     std::vector<const ChapterCsvData*> stages;
@@ -25,8 +30,8 @@ void SetStrength(Player& player, int rung, int rungs, int64_t days) {
     Dice dice{player.userIdx};
     double first = std::max(1.0, stages.front()->recommendPower);
     double height = (rung + dice.Between(0.1, 0.9)) / rungs;
-    player.power5 = std::round(first * std::pow(stages.back()->recommendPower / first, height) *
-                               std::pow(1.01, std::clamp<int64_t>(days, 0, daysOfGrowth)));
+    player.power5 =
+        std::round(first * std::pow(stages.back()->recommendPower / first, height) * Growth(days));
     player.powerAll = std::round(player.power5 * (1 + height * dice.Between(0.8, 2)));
     player.power1 = std::round(player.power5 * dice.Between(0.22, 0.36));
     for (const ChapterCsvData* stage : stages)

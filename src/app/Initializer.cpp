@@ -26,6 +26,7 @@
 #include "services/Analytics.h"
 #include "services/LoungeService.h"
 #include "services/Platform.h"
+#include "ui/account/AccountMessages.h"
 #include "ui/account/PopupRule.h"
 #include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
@@ -146,6 +147,7 @@ void Initializer::OnFirstRun() {
         .SetTarget(whitePanel.Get())
         .OnComplete([panel = whitePanel] { panel->object->SetActive(false); });
     StartLounge();
+    AccountMessages::TellWhatCameAlong();
     DelayCallIgnoreTimeScale(this, .2f, VnEngineUtil::DeleteRedundantEventSystems);
 }
 

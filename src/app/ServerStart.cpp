@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <thread>
 
 #include "app/HandMadeRequests.h"
 #include "app/RecordStates.h"
@@ -16,6 +17,10 @@
 #include "net/LocalServer.h"
 #include "net/ServerLink.h"
 #include "net/SocketIOManager.h"
+#include "net/requests/WebRequest.h"
+#include "player/ServerAccounts.h"
+
+using namespace std::chrono_literals;
 
 namespace {
 void UseServer(const std::string& address) {
@@ -29,12 +34,15 @@ const AtProgramLoad reset(100, [] {
     ServerLink::lag = ServerLag();
 });
 
+bool HasKeysInEnvironment() {
+    return std::getenv("BRANNIC_WIRE_KEY") && std::getenv("BRANNIC_WIRE_IV");
+}
+
 std::string JoinOtherServer(std::string address) {
     if (!address.starts_with("http://") && !address.starts_with("https://"))
         throw std::runtime_error("--server needs an address such as http://127.0.0.1:8080");
     // Keys drawn here would not be that server's.
-    if (!(std::getenv("BRANNIC_WIRE_KEY") && std::getenv("BRANNIC_WIRE_IV")) &&
-        !exists(DataFolder::Path() / "wire.key"))
+    if (!HasKeysInEnvironment() && !exists(DataFolder::Path() / "wire.key"))
         throw std::runtime_error(
             "--server needs that server's keys: set BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV, or copy "
             "its wire.key into the folder of --data");
@@ -66,13 +74,37 @@ std::string StartOwnServer(const Options& options, const std::string& record) {
     VnCrypto::UseKeysOf(folder);
     return LocalServer::Start(folder, std::move(arguments));
 }
+
+// Empty for one that is older than the question. A server that is started together with the game
+// may need a moment.
+std::string AskForIdentity(const std::string& address) {
+    const Json question = HttpNetworkManager::WithEnvelope({}, 0);
+    for (auto deadline = ServerLink::Time::now() + 10s; ServerLink::Time::now() < deadline;
+         std::this_thread::sleep_for(100ms)) {
+        WebRequest transfer(address + "/getServerIdentity",
+                            VnCrypto::Encrypt(question.Text()).value_or(""));
+        if (!transfer.WaitUntil(deadline) || transfer.result != WebResult::Success)
+            continue;
+        Json reply;
+        if (Json::TryParse(VnCrypto::Decrypt(transfer.text).value_or(""), reply) &&
+            reply.IsObject())
+            return GetFieldString(reply, "identity");
+        std::string keys = HasKeysInEnvironment() ? "BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV"
+                                                  : (DataFolder::Path() / "wire.key").string();
+        throw std::runtime_error(keys + " does not fit the server at " + address +
+                                 ": take the wire.key of that server's folder");
+    }
+    throw std::runtime_error("no game server answers at " + address);
+}
 }  // namespace
 
 void ServerStart::Open(const Options& options, const std::string& record) {
-    UseServer(options.server.empty() ? StartOwnServer(options, record)
-                                     : JoinOtherServer(options.server));
+    std::string address =
+        options.server.empty() ? StartOwnServer(options, record) : JoinOtherServer(options.server);
     ServerLink::lockStep = options.Simulated();
     ServerLink::isShared = !options.server.empty();
+    ServerAccounts::Enter(AskForIdentity(address));
+    UseServer(address);
     ServerLink::lag = {options.lag, options.lag ? 60 : 0,
                        Random(options.seed + uint64_t(options.life))};
     RecordStates::Offer();

@@ -12,6 +12,7 @@
 #include "engine/res/Preferences.h"
 #include "net/HttpNetworkManager.h"
 #include "net/requests/ReplySections.h"
+#include "player/ServerAccounts.h"
 #include "player/User.h"
 
 REGISTER_COMPONENT(GameSaveDataManager)
@@ -79,7 +80,8 @@ void DeleteAllButTheDevices() {
         for (const char* key :
              {"_FBUser_DisplayName", "_FBUser_Email", "_FBUser_ProviderId", "_FBUser_UserId"})
             texts.emplace_back(key, Preferences::GetString(key));
-    for (const char* key : {"__fcm_token__", "__serverId__"})
+    for (const char* key :
+         {"__fcm_token__", "__serverId__", ServerAccounts::serverInUse, ServerAccounts::elsewhere})
         if (!Preferences::GetString(key).empty())
             texts.emplace_back(key, Preferences::GetString(key));
 
@@ -228,6 +230,8 @@ void GameSaveDataManager::DeleteAll(bool saveAndNeedRestart, bool reserveAgree) 
     bool saves = saveAndNeedRestart && HasGameStarted();
     if (saves)
         SaveToServerNow(false);
+    if (saveAndNeedRestart)
+        ServerAccounts::Forget();
     DeleteAllButTheDevices();
     if (!saves || !reserveAgree)
         return;

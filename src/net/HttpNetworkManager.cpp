@@ -10,6 +10,7 @@
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/platform/Links.h"
@@ -55,6 +56,10 @@ const std::string& ChosenServer() {
     return id == "kr"   ? HttpNetworkManager::krHttpServerUrl
            : id == "gl" ? HttpNetworkManager::glHttpServerUrl
                         : HttpNetworkManager::testHttpServerUrl;
+}
+
+void NoteOutcome(const WebRequest& transfer, const std::string& outcome) {
+    Log::Note(transfer.AbsolutePath() + ": " + outcome);
 }
 
 Json Decipher(const std::string& text) {
@@ -200,11 +205,15 @@ void HttpNetworkManager::CheckInternetAndCall(SceneItem* owner, Action successCa
 void HttpNetworkManager::OnReply(const WebRequest& transfer) {
     try {
         Json reply = Decipher(transfer.text);
+        NoteOutcome(transfer, GetFieldBool(reply, "success")
+                                  ? "done"
+                                  : "refused, " + GetFieldString(reply, "failReason"));
         ReplySections::Apply(reply);
         reqQueue->HideWaiting();
         if (reqQueue->Answered() && !ReactTo(GetFieldString(reply, "failReason"), reply))
             reqQueue->Complete(reply);
     } catch (const BadDecodeException&) {
+        NoteOutcome(transfer, "the answer can't be deciphered");
         reqQueue->Clear();
         SetNeedRestart("HttpNetworkManager", "badRequest", "HTTP 클라 복호화 실패");
     } catch (const std::exception& error) {
@@ -216,6 +225,7 @@ void HttpNetworkManager::OnReply(const WebRequest& transfer) {
 void HttpNetworkManager::OnTransportFailure(const WebRequest& transfer) {
     constexpr const char* tag = "|-NetError-|";
     constexpr size_t longestQuote = 500;
+    NoteOutcome(transfer, "no answer, " + transfer.error);
     std::string result = EnumName(transfer.result), text = transfer.text.substr(0, longestQuote);
     vn::traceInfo(tag, Json::Object({{"AbsolutePath", transfer.AbsolutePath()},
                                      {"result", result},

@@ -11,6 +11,7 @@
 #include "engine/res/Preferences.h"
 #include "player/AccountPort.h"
 #include "player/RequestPort.h"
+#include "player/ServerAccounts.h"
 #include "player/User.h"
 
 namespace {
@@ -171,7 +172,9 @@ Routine User::InitGame(Json loginResponse) {
     }
     if (first)
         AdoptNewAccount(*userInfo);
-    else if (userInfo->firebaseId.empty() && !Stored("firebaseId").empty())
+    else
+        ServerAccounts::Recognise(userInfo->userId);
+    if (!first && userInfo->firebaseId.empty() && !Stored("firebaseId").empty())
         AccountPort::signOut();  // the server no longer links the two
     Preferences::SetInt("__userIdx__", userInfo->userIdx);
     if (userInfo->removeAccountState > 0) {

@@ -7,6 +7,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "player/Wardrobe.h"
 
 using enum AttributeType;
 using StatMap = OrderedMap<AttributeType, double>;
@@ -65,13 +66,25 @@ std::optional<std::array<Wish, 3>> WishesOf(const AttributeContainer& hero) {
     return {};
 }
 
-// By the value in the table, and of two equal ones the higher level.
-bool IsBetter(const EquipmentInfo& item, const EquipmentInfo& best, AttributeType stat) {
-    float value = item.csvData->valueDict.at(stat), bestValue = best.csvData->valueDict.at(stat);
-    if (value == bestValue)
-        return item.level > best.level;
-    return AttributeContainer::IsOneBaseReduceAttribute(stat) ? value < bestValue
-                                                              : value > bestValue;
+// How well a piece answers a wish; of two, the greater one is better. The first wished stat that
+// the piece has decides by its value in the table, then the level. Without any of them its letter
+// counts.
+struct Fitness {
+    int order = 0;
+    float value = 0;
+    int level = 0;
+    auto operator<=>(const Fitness&) const = default;
+};
+
+Fitness FitnessOf(const EquipmentInfo& item, const Wish& wish) {
+    const EquipmentCsvData& row = *item.csvData;
+    auto stat = std::ranges::find_if(wish, [&](auto s) { return row.valueDict.contains(s); });
+    int order = int(wish.begin() - stat);
+    if (stat == wish.end())
+        return {order, float(row.subRankIdx), 0};
+    float value = row.valueDict.at(*stat);
+    return {order, AttributeContainer::IsOneBaseReduceAttribute(*stat) ? -value : value,
+            item.level};
 }
 }  // namespace
 
@@ -150,19 +163,35 @@ EquipmentInfo* User::GetEquipableBestEquipment(EquipmentCsvData::Slot slot, Attr
                                                AttributeType needStat2,
                                                AttributeType needStat3) const {
     const Wish wish{needStat1, needStat2, needStat3};
-    std::array<EquipmentInfo*, 4> best{};  // for each stat, and of those with none of them
+    EquipmentInfo* best = nullptr;
+    // The lowest letter is never worn for its letter.
+    Fitness most{-int(wish.size()), 0, 0};
     for (const auto& item : userInfo->equipments) {
         const EquipmentCsvData& row = *item->csvData;
         if (!row.IsEquipable() || item->count <= 0 || item->characterIdx > 0 || row.slot != slot)
             continue;
-        auto stat = std::ranges::find_if(wish, [&](auto s) { return row.valueDict.contains(s); });
-        EquipmentInfo*& rival = best[stat - wish.begin()];
-        if (stat == wish.end() ? row.subRankIdx > (rival ? rival->csvData->subRankIdx : 0)
-                               : !rival || IsBetter(*item, *rival, *stat))
-            rival = item.get();
+        if (Fitness fitness = FitnessOf(*item, wish); fitness > most) {
+            most = fitness;
+            best = item.get();
+        }
     }
-    auto found = std::ranges::find_if(best, std::identity());
-    return found == best.end() ? nullptr : *found;
+    return best;
+}
+
+EquipmentInfo* Wardrobe::BetterPiece(const AttributeContainer& hero, EquipmentCsvData::Slot slot) {
+    const EquipmentInfo* worn = hero.equippedEquipments[size_t(slot)].get();
+    auto wishes = WishesOf(hero);
+    if (!worn || !wishes)
+        return nullptr;
+    const Wish& wish = (*wishes)[size_t(slot)];
+    EquipmentInfo* best =
+        User::instance->GetEquipableBestEquipment(slot, wish[0], wish[1], wish[2]);
+    if (!best)
+        return nullptr;
+    // Melting the old piece pays for the levels of the new one, so they don't count.
+    Fitness offered = FitnessOf(*best, wish), had = FitnessOf(*worn, wish);
+    offered.level = had.level;
+    return offered > had ? best : nullptr;
 }
 
 void User::SetPrevStats(const EquipmentInfo* next, const EquipmentInfo* prev, bool onlyMainStat) {

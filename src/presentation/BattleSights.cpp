@@ -30,6 +30,8 @@
 #include "presentation/sound/AudioClips.h"
 #include "presentation/sound/AudioManager.h"
 #include "presentation/units/BattleBanner.h"
+#include "presentation/units/ElbowRoom.h"
+#include "presentation/units/HeroFaces.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 #include "presentation/view/VfxUtil.h"
 
@@ -37,6 +39,7 @@ REGISTER_COMPONENT(BattleSights)
 
 namespace {
 constexpr float gaugeGap = 0.35f;         // between a head and its gauge
+constexpr float heroGaugeGap = 0.15f;     // the next hero's face may be right above
 constexpr size_t mostNumbers = 8;         // before plain blows are left out
 constexpr int mostSounds = 12;            // of the battlefield at once
 constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
@@ -45,6 +48,7 @@ constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;    // when the last stroke has swung out
 constexpr float heroPrecedence = 6;   // neither crowd nor boss hides a hero
 constexpr float overTheGauge = 1.6f;  // where the numbers of heroes begin
+constexpr float heroScale = 1.18f;    // of the picture alone; nobody gets a longer reach
 constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;
 
@@ -206,7 +210,12 @@ void BattleSights::OnFirstRun() {
         pick->eventChoose.Add(this, [this](int, Skill& skill) { OnSkillGrown(skill); });
 }
 
-void BattleSights::OnLateFrame() { NumberCrowd::Sort(); }
+void BattleSights::OnLateFrame() {
+    if (!ViewSettings::IsUnseen())
+        ElbowRoom::Make();
+    HeroFaces::Find();
+    NumberCrowd::Sort();
+}
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
     if (ViewSettings::IsUnseen())
@@ -230,12 +239,18 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     FigureRenderer& figure = *body.GetComponent<FigureRenderer>();
     figure.SetFigure(FigureOf(*unit.csvData));
     figure.line = !unit.csvData->isMonster || IsBoss(unit);
-    if (!unit.csvData->isMonster)
+    if (!unit.csvData->isMonster) {
         figure.precedence = heroPrecedence;
+        figure.showsFace = true;
+        body.SetLocalScale(body.LocalScale() * heroScale);
+    }
     if (IsBoss(unit))
         body.SetLocalScale(body.LocalScale() * bossScale);
     SceneObject& top = SceneObject::Create("GaugeOffSet", unit.object);
-    top.SetLocalPosition({0, figure.GetFigure().height * body.LocalScale().y + gaugeGap, 0});
+    top.SetLocalPosition({0,
+                          figure.GetFigure().height * body.LocalScale().y +
+                              (unit.csvData->isMonster ? gaugeGap : heroGaugeGap),
+                          0});
     body.Find("Menace")->SetActive(IsBoss(unit));
     body.Find("Mark")->SetActive(!unit.csvData->isMonster);
     body.Find("Mark")->GetComponent<EffectPlayer>()->tint = ColorOf(unit.csvData->element);

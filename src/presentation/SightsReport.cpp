@@ -20,7 +20,7 @@ bool IsRight(const AttributeContainer& unit) {
     if (unit.life->IsDead())
         return !bar->ActiveSelf();
     const GaugeBar& gauge = *bar->GetComponent<GaugeBar>();
-    Vec2 head = Camera::Main()->WorldToScreen(unit.Position() + gauge.offSet);
+    Vec2 head = Camera::Main()->WorldToScreen(unit.object->DrawnPosition() + gauge.offSet);
     Vec3 place = bar->Position();
     return bar->ActiveInHierarchy() && std::abs(place.x - head.x) <= 1 &&
            std::abs(place.y - head.y) <= 1 &&

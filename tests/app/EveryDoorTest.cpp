@@ -35,6 +35,8 @@ TEST(EveryDoor, LeadsThroughEveryScreenOfTheGame) {
         {"PopupGDPR", "account/remove-europe.txt"},
         {"PopupGDPRNotice", "account/remove-europe.txt"},
         {"PopupGDPRAccountRemoval", "account/remove-europe.txt"},
+        {"PopupNoConsent", "account/first-launch-europe.txt"},
+        {"PopupNothingStored", "account/first-launch-europe.txt"},
         {"PopupFirstName", "newcomer.txt"},
         {"PopupServerInfo", "net/maintenance.txt"}};
     std::set<std::string> met = ObjectsMet(played / "every-door.txt");

@@ -22,6 +22,7 @@ struct Account {
     std::string name;
     std::function<int64_t()> read;
     int64_t held = 0, earned = 0, spent = 0;
+    int64_t opening = 0;  // of what was earned: left over from earlier sittings
 };
 std::vector<Account> purse;
 
@@ -88,6 +89,17 @@ double Unspent(const Account& account) {
     return 100.0 * double(account.held) /
            double(std::max<int64_t>(1, account.held + account.spent));
 }
+
+// How many sittings like this one earn what lies unused.
+double DaysUnused(const Account& account) {
+    double income = double(std::max<int64_t>(1, account.earned - account.opening));
+    return std::min(99.0, double(account.held) / income);
+}
+
+std::string ReadAccount(const std::string& name, double (*measure)(const Account&)) {
+    auto account = std::ranges::find(purse, name, &Account::name);
+    return account == purse.end() ? "null" : std::to_string(measure(*account));
+}
 }  // namespace
 
 void OfferStates() {
@@ -97,10 +109,10 @@ void OfferStates() {
     minutes("curve.chapterOne", chapterOneEnd);
     minutes("curve.firstWall", firstWall);
     minutes("curve.longestIdle", longestIdle);
-    PlayedSession::OfferFamily("unspent", [](const std::string& name) {
-        auto account = std::ranges::find(purse, name, &Account::name);
-        return account == purse.end() ? "null" : std::to_string(Unspent(*account));
-    });
+    PlayedSession::OfferFamily("unspent",
+                               [](const std::string& name) { return ReadAccount(name, Unspent); });
+    PlayedSession::OfferFamily(
+        "unused", [](const std::string& name) { return ReadAccount(name, DaysUnused); });
 }
 
 void Begin() {
@@ -113,6 +125,8 @@ void Begin() {
     });
     StageSystem::instance->eventPreDefeat.Add(&user, OnDefeat);
     OpenAccounts();
+    for (Account& account : purse)
+        account.held = account.earned = account.opening = account.read();
 }
 
 void Watch() {
@@ -179,6 +193,10 @@ void PrintPurse() {
         if (account.held + account.spent > 0)
             std::printf(" %s %s/%s/%s", account.name.c_str(), Short(double(account.earned)).c_str(),
                         Short(double(account.spent)).c_str(), Short(double(account.held)).c_str());
+    std::printf("\ndays of income that lie unused:");
+    for (const Account& account : purse)
+        if (account.held > 0)
+            std::printf(" %s %.1f", account.name.c_str(), DaysUnused(account));
     std::printf("\n");
     if (chapterOneEnd > 0)
         std::printf("chapter 1 took %.1f minutes\n", chapterOneEnd / 60);

@@ -6,6 +6,7 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "data/tables/QuestCsvData.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -94,12 +95,17 @@ bool CanGrow(const EquipmentInfo& piece, int64_t mostIngots) {
            (EquipmentGrowth::CanEnchant(piece) && piece.GetUpgradePrice() <= mostIngots);
 }
 
+bool DayAsksForReforge() {
+    const QuestCsvData& quest = *QuestCsvData::dict.at("daily_modifyEquipment");
+    return HasCleared(11100) && User::instance->GetQuestCount(quest.uniqueId) < quest.count;
+}
+
 // Extras are rolled at the piece's level, and fall behind as it grows.
 bool WantsReforge(const EquipmentInfo& piece) {
     auto [stat, value] = *piece.csvData->valueDict.begin();
     double extra = piece.modifies.empty() ? 0 : piece.modifies.front();
     return EquipmentGrowth::CanReforge(piece) &&
-           (MainQuestAsksFor(QuestMission::modifyEquipment) ||
+           (MainQuestAsksFor(QuestMission::modifyEquipment) || DayAsksForReforge() ||
             (piece.level >= 10 && Record().ingot > 20 * piece.GetModifyPrice() &&
              extra < 0.15 * piece.GetEquipmentValue(stat, piece.level, false)));
 }

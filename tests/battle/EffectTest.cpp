@@ -318,6 +318,37 @@ TEST_F(Effects, ALinkSharesByFullLife) {
     EXPECT_DOUBLE_EQ(third.life->life, 665);
 }
 
+// Blows of later chapters exceed every fixed total.
+TEST_F(Effects, SpinesWithoutATotalThrowBackTheirShareOfAnyBlow) {
+    for (AttributeContainer* unit : {&hero, &enemy})
+        unit->SetStatValue(ValueType::Base, AttributeType::life, 1e7);
+    Apply(R"(<SkillEffectReflex subType="DamageRate" reflexAmount="0.3" count="99"
+                                durationTime="9"/>)",
+          enemy, enemy);
+    Step();
+    for (int blow = 1; blow <= 2; ++blow) {
+        double before = hero.life->life;
+        Hit(hero, enemy, 1e6);
+        EXPECT_NEAR(before - hero.life->life, 3e5, 1);
+    }
+}
+
+TEST_F(Effects, EachProtectionAgainstDeathSavesOnce) {
+    for (const char* share : {"0.3", "0.5"})
+        Apply(std::string(R"(<SkillEffectSurvive subType="Rate" count="1" durationTime="9"
+                                                 surviveLife=")") +
+                  share + "\"/>",
+              enemy, enemy);
+    Step();
+    for (double left : {0.3, 0.5}) {
+        Hit(hero, enemy, 1e9);
+        ASSERT_FALSE(enemy.life->IsDead());
+        EXPECT_NEAR(enemy.life->lifeRate, left, 1e-4);
+    }
+    Hit(hero, enemy, 1e9);
+    EXPECT_TRUE(enemy.life->IsDead());
+}
+
 TEST_F(Effects, OneDeadlyBlowIsSurvived) {
     Apply(R"(<SkillEffectSurvive subType="Rate" surviveLife="0.3" count="1" durationTime="9"
                                  objectCreators.creators="Wave"/>

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "core/Error.h"
@@ -122,6 +123,18 @@ TEST_F(GameTables, WhateverIsDrawnExists) {
     for (const TreasureBoxCsvData* box : TreasureBoxCsvData::list)
         for (const VEKReward& reward : box->rewards)
             check(reward, "box " + std::to_string(box->idx));
+}
+
+// After a week a monster pays a hundred times as much, and a row's amount stays as it is.
+TEST_F(GameTables, GoldAndStonesAreSoldOnlyWhileTheyAreWorthSomething) {
+    auto fades = [](const VEKReward& reward) {
+        return reward.type == VEKReward::Type::gold || reward.type == VEKReward::Type::ingot;
+    };
+    for (const auto& [id, product] : ShopCsvData::dict)
+        if (std::ranges::any_of(product->rewards, fades))
+            EXPECT_TRUE(product->saleDay > 0 && product->needChapterNum > 0) << id;
+    for (const auto& step : MissionPassCsvData::list)
+        EXPECT_FALSE(fades(step->freeReward) || fades(step->cashReward)) << step->num;
 }
 
 TEST_F(GameTables, IdsThatTheGameAsksFor) {

@@ -1,10 +1,42 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <cstring>
+#include <fstream>
+#include <iterator>
+#include <thread>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/SceneObject.h"
+
+// The library looks for its driver once in a process, so this comes before other devices.
+TEST(AudioDevice, ABlowAtTheLeftIsLouderAtTheLeft) {
+    const std::string file = BUILD_DIR "/heard.wav", settings = BUILD_DIR "/heard.conf";
+    std::ofstream(settings) << "drivers = wave\nchannels = stereo\nsample-type = int16\n"
+                            << "[wave]\nfile = " << file << "\n";
+    setenv("ALSOFT_CONF", settings.c_str(), 1);
+    ASSERT_TRUE(AudioDevice::Open());
+    const AudioClip* blow = AudioClip::Get("hammerHit");
+    AudioDevice::Start(*blow, {.pan = -.6f}, 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    AudioDevice::Close();
+
+    std::ifstream in(file, std::ios::binary);
+    std::string bytes((std::istreambuf_iterator<char>(in)), {});
+    size_t data = bytes.find("data");
+    ASSERT_NE(data, std::string::npos);
+    double heard[2] = {};
+    for (size_t i = data + 8; i + 1 < bytes.size(); i += 2) {
+        int16_t sample;
+        std::memcpy(&sample, &bytes[i], 2);
+        heard[(i - data) / 2 % 2] += double(sample) * sample;
+    }
+    EXPECT_GT(heard[0], 2 * heard[1]);
+    EXPECT_GT(heard[1], 0);
+}
 
 TEST(AudioClip, EveryNameOfTheGameHasASound) {
     for (const char* name : {"gameStartSound",
@@ -77,6 +109,26 @@ TEST(AudioClip, EveryNameOfTheGameHasASound) {
         EXPECT_GT(clip->length, .05f) << name;
     }
     EXPECT_EQ(AudioClip::Get("noSuchSound"), nullptr);
+}
+
+TEST(AudioStream, ReadsMusicInPiecesWithoutASeam) {
+    const AudioClip& music = *AudioClip::Get("musicTitle");
+    ASSERT_TRUE(music.IsLong());
+    std::vector<int16_t> whole = music.ReadSamples(), piece;
+    float start = music.length - .7f;
+    AudioStream looping(music, start), once(music, start);
+    size_t at = size_t(start * float(music.rate)) * size_t(music.channels);
+    for (int i = 0; i < 4; i++) {
+        piece.resize(size_t(music.rate));
+        ASSERT_TRUE(looping.Read(piece, true));
+        ASSERT_EQ(piece.size(), size_t(music.rate));
+        for (int16_t sample : piece)
+            ASSERT_EQ(sample, whole[at++ % whole.size()]);
+    }
+    size_t left = 0;
+    for (piece.resize(30000); once.Read(piece, false); piece.resize(30000))
+        left += piece.size();
+    EXPECT_EQ(left, whole.size() - size_t(start * float(music.rate)) * size_t(music.channels));
 }
 
 TEST(AudioSource, KeepsItsTimeWithoutADevice) {

@@ -62,6 +62,16 @@ TEST(StandingFigure, NobodyTurnsTheFaceAway) {
         EXPECT_NEAR(ShownHeading(heading), shown, .01f) << heading;
 }
 
+TEST(StandingFigure, AHeroNeverShowsItsBackNorChangesSidesInDoubt) {
+    float shown = 0;
+    for (auto [heading, side] : std::initializer_list<std::pair<float, float>>{
+             {20, 1}, {100, 1}, {180, 1}, {-170, 1}, {-120, -1}, {-179, -1}, {175, -1}, {60, 1}}) {
+        shown = HeadingWithFace(heading, shown);
+        EXPECT_GT(shown * side, 0) << heading;
+        EXPECT_LE(std::abs(shown), 75) << heading;
+    }
+}
+
 TEST(Material, KnowsThePropertiesOfItsShaderAndKeepsCopiesApart) {
     Material plain("UI/Default"), effects("UI/Effect", "Icon");
     EXPECT_FALSE(plain.HasProperty("_GrayAmount"));

@@ -110,7 +110,7 @@ TEST(SpriteLibrary, HasAPictureOfEveryItemHeroMonsterAndPlace) {
     check("Chapter.csv", 5, "UI/Banner/");
 }
 
-TEST(SpriteLibrary, PagesHoldEverySpriteWithEmptyRoomAround) {
+TEST(SpriteLibrary, PagesHoldEverySpriteAndRepeatItsEdgesAround) {
     for (const SpritePage& page : Baked().Pages()) {
         std::vector<uint8_t> pixels = page.ReadPixels();
         ASSERT_EQ(pixels.size(), size_t(page.width) * page.height * 4);
@@ -126,8 +126,14 @@ TEST(SpriteLibrary, PagesHoldEverySpriteWithEmptyRoomAround) {
                 for (float x = r.x; x < r.x + r.width; x++)
                     seen += alpha(x, y) > 0;
             EXPECT_GT(seen, 0) << sprite->path << " is empty";
-            for (float x = r.x - 4; x < r.x + r.width + 4; x++)
-                EXPECT_EQ(alpha(x, r.y - 1) + alpha(x, r.y + r.height), 0) << sprite->path;
+            int different = 0;
+            for (float x = r.x; x < r.x + r.width; x++)
+                different += alpha(x, r.y - 4) != alpha(x, r.y) ||
+                             alpha(x, r.y + r.height + 3) != alpha(x, r.y + r.height - 1);
+            for (float y = r.y; y < r.y + r.height; y++)
+                different += alpha(r.x - 4, y) != alpha(r.x, y) ||
+                             alpha(r.x + r.width + 3, y) != alpha(r.x + r.width - 1, y);
+            EXPECT_EQ(different, 0) << sprite->path;
         }
     }
 }

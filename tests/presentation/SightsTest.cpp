@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <limits>
+#include <utility>
+
 #include "battle/BattleView.h"
 #include "battle/skills/Skill.h"
 #include "battle/units/BattleContext.h"
@@ -87,6 +90,57 @@ TEST_F(Sights, ABodyWalksStrikesAndIsStunned) {
     EXPECT_EQ(body.animator->State(), "Stun");
     hero.forcer->eventEndStun(*hero.forcer);
     EXPECT_EQ(body.animator->State(), "Idle");
+}
+
+// Steps last 0.02 s; frames come whenever the screen wants one.
+TEST_F(Sights, WhoWalksMovesInEveryFrameAndWhoIsPutSomewhereIsThereAtOnce) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {-8, 0, 0});
+    hero.skillUser->enabled = false;
+    bool simulated = std::exchange(Clock::simulated, false);
+    for (double rate : {60.0, 120.0, 144.0}) {
+        Clock::simulated = false;
+        hero.mover->SetPosition({-8, 0, 0}, false);
+        hero.mover->SetDestination({15, 0, 0});
+        hero.mover->enabled = true;
+        for (int i = 0; i < 20; ++i)
+            Loop::Frame(1 / rate);
+        float even = hero.mover->currentSpeed * hero.mover->baseMulSpeed / float(rate);
+        float gauge = hero.life->GetLifeBarObject()->Position().x;
+        for (int i = 0; i < 60; ++i) {
+            float before = hero.object->DrawnPosition().x;
+            Loop::Frame(1 / rate);
+            ASSERT_NEAR(hero.object->DrawnPosition().x - before, even, even * 0.02f) << rate;
+        }
+        EXPECT_GT(hero.life->GetLifeBarObject()->Position().x, gauge + 10) << "it goes along";
+        Clock::simulated = true;
+        Loop::Run(0.1);
+        EXPECT_EQ(hero.object->DrawnPosition(), hero.Position());
+    }
+    Clock::simulated = false;
+    hero.mover->currentSpeed = std::numeric_limits<float>::infinity();
+    hero.mover->SetDestination({-10, 0, 0});
+    Loop::Frame(0.03);
+    EXPECT_EQ(hero.object->DrawnPosition().x, -10);
+    Clock::simulated = simulated;
+}
+
+TEST_F(Sights, HeroesOnOneSpotAreDrawnBesideEachOther) {
+    std::vector<AttributeContainer*> heroes;
+    for (const char* id : {"WarriorR", "PriestR", "ArcherR"}) {
+        heroes.push_back(&ground->AddHero(id, 1, {2, 0, 0}));
+        heroes.back()->skillUser->enabled = false;
+    }
+    for (int i = 0; i < 50; ++i) {
+        for (AttributeContainer* hero : heroes)
+            hero->mover->SetPosition({2, 0, 0}, false);  // or they would part by themselves
+        Loop::Run(0.02);
+    }
+    for (AttributeContainer* one : heroes) {
+        for (AttributeContainer* other : heroes)
+            if (one != other)
+                EXPECT_GT(Distance(one->object->DrawnPosition(), other->object->DrawnPosition()),
+                          1.5f);
+    }
 }
 
 TEST_F(Sights, ABlowStopsTheStruckBodyForAMoment) {

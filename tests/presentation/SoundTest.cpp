@@ -56,6 +56,20 @@ TEST_F(Sound, NothingSoundsWhileTheGameSavesPower) {
     EXPECT_EQ(Music().musicAudioSource->volume, 1);
 }
 
+TEST_F(Sound, APieceThatHasJustBegunIsSilencedToo) {
+    AudioSource& source = *Music().musicAudioSource;
+    Music().PlayMusic(Music().musicChapter1, 0);
+    Loop::Run(0.2);
+    ViewSettings::SetPowerSaving(true);
+    Loop::Run(1);
+    EXPECT_EQ(source.volume, 0);
+    Music().PlayMusic(Music().musicBoss, 0);
+    Loop::Run(0.2);
+    ViewSettings::SetPowerSaving(false);
+    Loop::Run(1);
+    EXPECT_FLOAT_EQ(source.volume, 1);
+}
+
 TEST_F(Sound, InterfaceSoundsGoByTheirKind) {
     EXPECT_EQ(AudioClips::PlayForUIType(SimpleUISoundType::Button1)->name, "buttonDefaultSound");
     EXPECT_EQ(AudioClips::PlayForUIType(SimpleUISoundType::Close)->name, "closeSound");

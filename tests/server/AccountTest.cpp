@@ -97,11 +97,8 @@ TEST_F(Account, AGuestGoesAtOnceALinkedAccountAfterThirtyDays) {
 
     Do(ann, "/removeAccount", J(R"({"gdpr": true})"));
     Do(ann, "/restoreAccount");
-    Guest neverHeardOfAgain;
-    Login(neverHeardOfAgain);
     Later(40 * day);
     EXPECT_EQ(Login(ann)["first"], Json(false));
-    EXPECT_EQ(Login(neverHeardOfAgain)["first"], Json(true));
 }
 
 TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {

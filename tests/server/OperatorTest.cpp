@@ -12,16 +12,18 @@ using testing::HasSubstr;
 using Operator = ServerTest;
 
 TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
-    for (auto [text, place] : {std::pair{"[shop]\n\nbuffSeconds = soon", "line 3, buffSeconds"},
-                               {"[shop]\nbuffSecond = 1", "line 2, buffSecond"},
-                               {"[shops]", "line 1, [shops]"},
-                               {"days = 1", "line 1, days"},
-                               {"[seasons]\npassDays = 0", "line 2, passDays"},
-                               {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
-                               {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
-                               {"[coupon]\nuntil = tomorrow", "line 2, until"},
-                               {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
-                               {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"}}) {
+    for (auto [text, place] :
+         {std::pair{"[shop]\n\nbuffSeconds = soon", "line 3, buffSeconds"},
+          {"[shop]\nbuffSecond = 1", "line 2, buffSecond"},
+          {"[shops]", "line 1, [shops]"},
+          {"days = 1", "line 1, days"},
+          {"[seasons]\npassDays = 0", "line 2, passDays"},
+          {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
+          {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
+          {"[coupon]\nuntil = tomorrow", "line 2, until"},
+          {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
+          {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"},
+          {"[gift]\ntitle = a\n[gift]\ntitle = b\n[shop]", "line 3, [gift]"}}) {
         Settings settings;
         EXPECT_THAT([&] { ReadSettings(text, settings); },
                     testing::ThrowsMessage<Error>(HasSubstr(place)));
@@ -74,6 +76,43 @@ TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
     EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 
+TEST_F(Operator, ABanStaysWithThePlayerWhoseNameItGave) {
+    auto rename = [&](const Guest& who, const char* name) {
+        Do(who, "/changeNick", Json::Object({{"newNickName", name}}));
+    };
+    Guest bob = NewGuest();
+    rename(ann, "Loud");
+    WriteSettings("[ban]\nkind = chat\nplayer = loud");
+    rename(ann, "Quiet");
+    rename(bob, "Loud");
+    Restart();
+    EXPECT_EQ(Outcome(Ask(ann, "/chat", R"({"message": "hi"})")), "chatBlock");
+    Do(bob, "/chat", J(R"({"message": "hi"})"));
+
+    WriteSettings("[ban]\nplayer = " + std::to_string(bob.userIdx));
+    Do(ann, "/chat", J(R"({"message": "hi"})"));
+    FakePeer reader;
+    Connect(bob, reader);
+    EXPECT_THAT(reader.frames, Contains(HasSubstr("44/store")));
+}
+
+TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
+    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+    Later(100 * day);
+    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
+    WriteSettings("");
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+}
+
+TEST_F(Operator, EachPieceOfGearIsARewardOfItsOwn) {
+    WriteSettings("[coupon]\ncode = GEAR\nrewards = 3 equipment S, 5 equipment ArcherR");
+    Json rewards = Do(ann, "/rewardCouponCode", J(R"({"couponCode": "GEAR"})"))["mail"]["rewards"];
+    std::vector<int> amounts;
+    for (const Json& reward : rewards.Items())
+        amounts.push_back(reward["amount"].AsInt());
+    EXPECT_EQ(amounts, (std::vector{1, 1, 1, 5}));
+}
+
 TEST_F(Operator, GiftsAndTheRemoteConfigReachRunningGamesOnce) {
     Guest away = NewGuest();
     FakePeer device;
@@ -102,17 +141,25 @@ TEST_F(Operator, ADatabaseThatIsDamagedOrNewerIsRefusedAndLeftAlone) {
     game.reset();
     auto file = folder.path / "server.db";
     std::string sound = ReadWholeFile(file).value(), newer = sound, scratched = sound;
-    newer[63] = 99;  // the last byte of the header's user version
+    std::string withoutAnn = sound;  // in the index by which a login looks for her
+    newer[63] = 99;                  // the last byte of the header's user version
     scratched.replace(sound.size() / 4096 / 2 * 4096, 4096, 4096, 'x');
-    for (const std::string& bytes :
-         {newer, scratched, sound.substr(0, 9000), std::string("text")}) {
+    constexpr char indexPage = 10;
+    for (size_t at = 0; (at = sound.find(ann.userId, at)) != sound.npos; ++at)
+        if (sound[at / 4096 * 4096] == indexPage)
+            withoutAnn[at] = 'x';
+    for (const std::string& bytes : {newer, scratched, withoutAnn, sound.substr(0, 9000),
+                                     std::string("text"), std::string()}) {
         WriteWholeFile(file, bytes);
         EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.db")));
         EXPECT_TRUE(ReadWholeFile(file) == bytes);
     }
     WriteWholeFile(file, sound);
-    std::filesystem::remove(folder.path / "server.secret");
-    EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.secret")));
+    auto secret = folder.path / "server.secret";
+    for (const std::string& bytes : {std::string(64, '\0'), std::string(64, '0'), std::string()}) {
+        WriteWholeFile(secret, bytes);
+        EXPECT_THAT([&] { Restart(); }, testing::ThrowsMessage<Error>(HasSubstr("server.secret")));
+    }
 }
 
 TEST_F(Operator, ASilentConnectionIsClosedAndOneThatAnswersPingsIsNot) {
@@ -128,6 +175,17 @@ TEST_F(Operator, ASilentConnectionIsClosedAndOneThatAnswersPingsIsNot) {
         EXPECT_EQ(asleep.closed, seconds >= 45);
     }
     EXPECT_TRUE(!awake.closed && stranger.closed);
+}
+
+TEST_F(Operator, OnePlayerDoesNotTakeAllConnections) {
+    Guest bob = NewGuest();
+    FakePeer ofBob;
+    Connect(bob, ofBob);
+    std::array<FakePeer, 10> ofAnn;
+    for (FakePeer& peer : ofAnn)
+        Connect(ann, peer);
+    EXPECT_EQ(std::ranges::count(ofAnn, true, &FakePeer::closed), 2);
+    EXPECT_FALSE(ofBob.closed || ofAnn.back().closed);
 }
 
 // Refusals, mails and the lines of the chat reach the player through the game's table of texts.

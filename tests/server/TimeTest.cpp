@@ -1,4 +1,5 @@
 #include "server/ServerTest.h"
+#include "server/store/SureClock.h"
 
 namespace server {
 using Clockwork = ServerTest;
@@ -27,6 +28,19 @@ TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
     EXPECT_EQ(third["serverEvent"]["season"], Json(28));
     EXPECT_THAT(third["serverEvents"].Text(), testing::HasSubstr("roulette"));
     EXPECT_TRUE(third.Has("isNewWeek") && !third.Has("passSeason") && !third.Has("isNewMonth"));
+}
+
+TEST_F(Clockwork, EveryDayButTheFirstBringsAKeyForEachDungeon) {
+    auto mails = [&] { return Do(ann, "/getMails")["allMails"]; };
+    Attend(ann);
+    size_t before = mails().Count();
+    Later(day);
+    Attend(ann);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    ASSERT_EQ(mails().Count(), before + 1);
+    for (const char* key :
+         {"arcadeTicket", "vrTicket", "dungeonTicket", "defenseTicket", "bossTicket"})
+        EXPECT_THAT(mails()[size_t(0)].Text(), testing::HasSubstr(key));
 }
 
 TEST_F(Clockwork, ASaveAcrossMidnightDoesNotSwallowTheNewDay) {
@@ -102,6 +116,43 @@ TEST_F(Clockwork, BuffsAddUpToADay) {
         ++more;
     EXPECT_EQ(more, 47);
     EXPECT_EQ(Record(ann)["myDateTimes"]["attack"], Json(DateText(now + day)));
+}
+
+TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
+    Guest leaving = NewGuest(), neverHeardOfAgain;
+    Do(leaving, "/removeAccount", J(R"({"gdpr": true})"));
+    Login(neverHeardOfAgain);
+    auto mails = [&] {
+        Login(ann);
+        return Do(ann, "/checkEventAndNotice")["allMails"].Count();
+    };
+    size_t before = mails();
+    EXPECT_GT(before, 0u);
+
+    Later(365 * day);
+    game->Tick();
+    Do(ann, "/getBuff", J(R"({"type": "attack"})"));
+    Later(-365 * day + minute);
+    game->Tick();
+    EXPECT_EQ(mails(), before);
+    EXPECT_EQ(Record(ann)["myDateTimes"]["attack"], Json(DateText(now + 1800)));
+    EXPECT_EQ(Login(leaving)["userInfo"]["removeAccountState"], Json(1));
+
+    Later(40 * day);
+    game.reset();
+    {
+        Database db(folder.path / "server.db");
+        Database::Transaction days(db);
+        for (Time end = now + 3 * day; now <= end; now += minute)
+            SurelyPast(db, now);
+        days.Commit();
+    }
+    Restart();
+    game->Tick();
+    EXPECT_EQ(Login(ann)["first"], Json(false));
+    Database db(folder.path / "server.db");
+    EXPECT_EQ(db.Value("SELECT count(*) FROM mails"), Json(0));
+    EXPECT_EQ(db.Value("SELECT count(*) FROM players WHERE userIdx > 1000"), Json(1));
 }
 
 }  // namespace server

@@ -1,3 +1,4 @@
+#include "data/tables/ChapterCsvData.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -63,14 +64,22 @@ TEST_F(World, TheMembersOfTheOwnGuildMakeUpItsDamage) {
     EXPECT_NEAR(sum / ranking("Guild")["myRank"]["damage"].AsNumber(), 1, 1e-9);
 }
 
-TEST_F(World, ItGrowsByOnePercentADay) {
-    auto power = [&] {
-        return Do(ann, "/getOtherUserInfo", J(R"({"otherUserIdx": 40})"))["otherUserInfo"]["power"]
+TEST_F(World, ItGrowsAWhileAndCanBeOvertaken) {
+    auto strongest = [&] {
+        return Do(ann, "/powerRanking", J(R"({"rankType": 2})"))["rankings"][size_t(0)]["power"]
             .AsNumber();
     };
-    double before = power();
-    Later(70 * day);
-    EXPECT_NEAR(power() / before, 2.007, 0.001);
+    double before = strongest();
+    Later(7 * day);
+    EXPECT_NEAR(strongest() / before, 1.065, 0.001);
+    Later(3000 * day);
+    EXPECT_NEAR(strongest() / before, 1.5, 0.001);
+    // What the last stage asks for is half of what a finished player has.
+    double last = 0;
+    for (const auto& [id, stage] : ChapterCsvData::dict)
+        if (stage->IsChapterField())
+            last = std::max(last, stage->recommendPower);
+    EXPECT_LT(strongest(), 1.6 * last);
 }
 
 }  // namespace server

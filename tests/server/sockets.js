@@ -96,7 +96,9 @@ const patience = { timeout: 120000 };
 
 test('whatever is sent, the answer has status 200', patience, async (t) => {
     const server = await new Server(t).start();
-    for (const body of ['', 'plain words', encipher('[1]'), encipher('{"a":')])
+    const nested = `{"a":${'['.repeat(16)}${']'.repeat(16)}}`;
+    for (const body of ['', 'plain words', encipher('[1]'), encipher('{"a":'), encipher(nested),
+                        encipher(`{"a":"${'x'.repeat(64 << 10)}"}`)])
         assert.equal((await server.post('/newLogin', body)).failReason, 'badRequest');
     assert.equal((await server.ask({}, '/nothing')).success, false);
     const tooLarge = server.raw('POST /x HTTP/1.1\r\nContent-Length: 4194305\r\n\r\n');

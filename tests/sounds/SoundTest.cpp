@@ -122,6 +122,20 @@ INSTANTIATE_TEST_SUITE_P(, BakedMusic,
                                          "musicDungeon", "musicDefense", "musicBoss"),
                          [](const auto& info) { return info.param; });
 
+// Only what has one channel can be placed.
+TEST(BakedSounds, ThoseOfTheBattleAreHeardWhereTheyHappen) {
+    std::ifstream recipe(PROJECT_DIR "/assets/sounds/battle.txt");
+    int count = 0;
+    for (std::string line; std::getline(recipe, line);)
+        if (line.starts_with("sound ") && ++count) {
+            std::string name = line.substr(6, line.find(' ', 6) - 6);
+            std::ifstream file(BAKED_ASSETS "/sounds/" + name + ".wav", std::ios::binary);
+            file.seekg(22);
+            EXPECT_EQ(file.get(), 1) << name;
+        }
+    EXPECT_GT(count, 40);
+}
+
 TEST(BakedSounds, StartAtOnceAndNeverClip) {
     int count = 0;
     for (auto& entry : std::filesystem::directory_iterator(BAKED_ASSETS "/sounds")) {

@@ -60,9 +60,12 @@ public:
         Play(layer, note, sound, dice);
     }
 
-    Sound& Finish() {
+    Sound& Finish(bool placed) {
         if (share > 0)
             sound.Add(Reverb(sound, room, room.seconds), share);
+        if (placed)
+            for (size_t i = 0; i < sound.Size(); i++)
+                sound.left[i] = sound.right[i] = (sound.left[i] + sound.right[i]) / 2;
         sound.Scale(float(std::pow(10, (UsualLevel + level - LoudestMoment(sound)) / 20)));
         Limit(sound, .89f, false);
         CutSilence();
@@ -121,16 +124,25 @@ private:
     uint32_t dice = 77;
 };
 
+bool IsPlaced(const std::vector<RecipeLine>& lines) {
+    return !lines.empty() && lines.front().text == "placed";
+}
+
 }  // namespace
+
+bool IsForEffects(const std::vector<RecipeLine>& lines) {
+    return IsPlaced(lines) || (!lines.empty() && lines.front().text.starts_with("sound "));
+}
 
 void MakeEffects(const std::vector<RecipeLine>& lines, const Orchestra& orchestra,
                  const std::function<void(const std::string& name, Sound& sound)>& done) {
-    for (size_t i = 0; i < lines.size();) {
+    bool placed = IsPlaced(lines);
+    for (size_t i = placed; i < lines.size();) {
         if (!lines[i].text.starts_with("sound "))
             Fail(lines[i], "a recipe for sounds begins with \"sound NAME\"");
         Effect effect(lines[i++], orchestra);
         while (i < lines.size() && !lines[i].text.starts_with("sound "))
             effect.Read(lines[i++]);
-        done(effect.name, effect.Finish());
+        done(effect.name, effect.Finish(placed));
     }
 }

@@ -67,7 +67,7 @@ int main(int count, char** arguments) {
                  samples.Seconds(), loudness, 20 * std::log10(Peak(samples) + 1e-9));
         report << text;
     };
-    if (!lines.empty() && lines.front().text.starts_with("sound ")) {
+    if (IsForEffects(lines)) {
         MakeEffects(lines, orchestra, [&](const std::string& sound, Sound& samples) {
             write(sound, samples, LoudestMoment(samples));
         });

@@ -33,6 +33,11 @@ def breakthrough_price(ten_levels):
     return 80 * ten_levels**0.5
 
 
+def breakthrough_reward(chapter):
+    """Breakthrough stones of every tenth stage. From chapter 9 on a day wins ever fewer stages."""
+    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8), -1))
+
+
 def research_value(level):
     """Attack that research of that level adds; whole, because players read it."""
     return round(500 * (hero_growth(level + 1) - 1))

@@ -25,30 +25,33 @@ MATERIALS = [
 # How a material and a thing make a name.
 NAMES = ["{0} {1}", "{0} {1}", "{1} {0}", "{1}{0}", "{0}{1}", "{1} de {0}", "{1} de {0}", "{0}の{1}"]
 
-# Kind, slot, name, flat stats at the lowest letter, and what it multiplies. For each slot there is
-# a kind with the stat that a tanker, a healer or a dealer looks for when equipped automatically.
+# Kind, slot, name, flat stats at the lowest letter, and the share of a letter's factor that it
+# multiplies. A hero who dresses by itself asks for one stat in each slot, and takes the piece with
+# the most of it: the kinds that suit the hero all have that stat, and a better letter always has
+# more of it, whatever its kind.
 KINDS = [
     ("sword", "weapon", ["검", "Sword", "Kiếm", "ดาบ", "劍", "Espada", "Espada", "剣"],
-     {"physicalAttack": 80}, ["meleeDamage"]),
+     {"physicalAttack": 80}, {"meleeDamage": 1, "rangeDamage": 0.35}),
     ("bow", "weapon", ["활", "Bow", "Cung", "ธนู", "弓", "Arco", "Arco", "弓"],
-     {"physicalAttack": 80}, ["rangeDamage"]),
+     {"physicalAttack": 80}, {"meleeDamage": 0.35, "rangeDamage": 1}),
     ("staff", "weapon", ["지팡이", "Staff", "Gậy phép", "คทา", "法杖", "Bastón", "Cajado", "杖"],
-     {"magicalAttack": 80}, ["magicalDamage"]),
+     {"magicalAttack": 80}, {"magicalDamage": 1, "healBonus": 1}),
     ("dagger", "weapon", ["단검", "Dagger", "Dao găm", "มีดสั้น", "匕首", "Daga", "Adaga", "短剣"],
-     {"physicalAttack": 70, "life": 150}, ["physicalDamage"]),
+     {"physicalAttack": 70, "life": 150}, {"meleeDamage": 0.9, "rangeDamage": 0.9}),
     ("plate", "armor", ["갑옷", "Armor", "Áo giáp", "เกราะ", "鎧甲", "Armadura", "Armadura", "鎧"],
-     {"life": 400, "physicalArmor": 30, "magicalArmor": 15}, ["receivedDamage"]),
+     {"life": 400, "physicalAttack": 13, "physicalArmor": 30, "magicalArmor": 15},
+     {"receivedDamage": 1}),
     ("leather", "armor", ["조끼", "Vest", "Áo ghi lê", "เสื้อกั๊ก", "背心", "Chaleco", "Colete", "ベスト"],
-     {"life": 400, "physicalAttack": 15, "physicalArmor": 20, "magicalArmor": 20}, []),
+     {"life": 400, "physicalAttack": 15, "physicalArmor": 20, "magicalArmor": 20}, {}),
     ("clothes", "armor", ["망토", "Cloak", "Áo choàng", "ผ้าคลุม", "斗篷", "Capa", "Capa", "マント"],
-     {"life": 400, "magicalAttack": 15, "physicalArmor": 15, "magicalArmor": 25}, []),
+     {"life": 400, "magicalAttack": 15, "physicalArmor": 15, "magicalArmor": 25}, {}),
     ("shield", "accessory", ["방패", "Shield", "Khiên", "โล่", "盾", "Escudo", "Escudo", "盾"],
-     {"life": 600, "physicalArmor": 15}, ["receivedDamage"]),
+     {"life": 600, "physicalArmor": 15}, {"receivedDamage": 1, "healBonus": 0.5}),
     ("ring", "accessory", ["반지", "Ring", "Nhẫn", "แหวน", "戒指", "Anillo", "Anel", "指輪"],
-     {"life": 200, "physicalAttack": 35}, ["meleeDamage", "rangeDamage"]),
+     {"life": 200, "physicalAttack": 35}, {"meleeDamage": 1, "rangeDamage": 1}),
     ("necklace", "accessory",
      ["목걸이", "Necklace", "Dây chuyền", "สร้อยคอ", "項鍊", "Collar", "Colar", "首飾り"],
-     {"life": 200, "magicalAttack": 35}, ["magicalDamage", "healBonus"]),
+     {"life": 200, "magicalAttack": 35}, {"magicalDamage": 1, "healBonus": 1}),
 ]
 
 
@@ -63,9 +66,11 @@ def equipment(write, number, read):
                    "idx": i, "slot": slot}
             for stat, value in flat.items():
                 row[stat] = number(value * curves.RANK_STRENGTH[i], 3)
-            for stat in factors:
-                factor = curves.RANK_FACTOR[i]
-                row[stat] = number(1 / factor if stat == "receivedDamage" else factor, 3)
+            for stat, share in factors.items():
+                factor = 1 + share * (curves.RANK_FACTOR[i] - 1)
+                if factor < 1.006:  # a player would read x1.00
+                    continue
+                row[stat] = number(1 / factor if stat == "receivedDamage" else factor, 4)
             rows.append(row)
 
     heroes = [h for h in read("tables/Character.csv") if h["subRank"] != "N"]

@@ -145,7 +145,7 @@ def first_rewards(chapter, num, monsters):
     elif chapter > 1 and num % 10 == 9:
         rewards.append(("darkMatter", 100 + 20 * chapter))
     elif chapter > 1 and num % 10 == 3:
-        rewards.append(("extraction", 20 * chapter))
+        rewards.append(("extraction", curves.breakthrough_reward(chapter)))
     elif chapter > 1 and num % 4 == 0:
         keys = [key for key, _, opens in KEYS if opens <= chapter * 10000 + num * 100]
         rewards.append((keys[(chapter + num // 4) % len(keys)], 1))

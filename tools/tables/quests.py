@@ -26,6 +26,13 @@ DUNGEONS = [("Arcade", "지하 상가", "arcadeTicket", 10300), ("Vr", "가상 �
             ("Defense", "도시 침공", "defenseTicket", 21500), ("Boss", "월드 보스", "bossTicket", 30500)]
 
 
+def worth_of_monsters(chapter, num, kind):
+    """What half a stage brings, to two digits; an amount ends at two billion."""
+    index = sum(map(curves.stages_of, range(1, chapter))) + num
+    gold = 60 * curves.monster_gold(curves.stage_level(index))
+    return int(min(2e9, float(f"{gold if kind == 'gold' else gold / 4:.2g}")))
+
+
 def main_line():
     """Between the stages the line shows one thing after the other that makes heroes stronger."""
     rows = []
@@ -73,15 +80,18 @@ def main_line():
             clear(chapter, num, 100 if num == last else 40)
             name, mission, desc, count, (kind, amount) = steps[turn % len(steps)]
             growth = 1 + turn // len(steps)
-            add(f"{name}{chapter}_{num}", mission, desc, count * min(growth, 2),
-                (kind, amount * growth ** (3 if kind in ("gold", "ingot") else 0)))
+            if kind in ("gold", "ingot"):
+                amount = max(amount * growth**3, worth_of_monsters(chapter, num, kind))
+            add(f"{name}{chapter}_{num}", mission, desc, count * min(growth, 2), (kind, amount))
             turn += 1
     return rows
 
 
 def daily():
     rows = [quest("daily_killMonster", "daily", "killMonster", KILL, 300, ("dia", 20)),
-            quest("daily_clearChapter", "daily", "clearChapter", "챕터 {0}회 클리어", 3, ("dia", 20)),
+            # Stages can't be cleared on every day: some are lost for a while, and they end.
+            quest("daily_modifyEquipment", "daily", "modifyEquipment", "장비 재련 {0}회", 3,
+                  ("extraction", 300)),
             quest("daily_playTime", "daily", "playTime", "{0}분 동안 접속", 30, ("darkMatter", 300))]
     for mode, name, ticket, opens in DUNGEONS:
         rows.append(quest("daily_clear" + mode, "daily", "clear" + mode, name + " {0}회 클리어", 1,
@@ -132,17 +142,19 @@ def tracks():
 
 
 def battle_pass():
+    """Each level of a goal is two or three days of an hour's play, so that the thirty steps of a
+    pass, a hundred coins each, last for three of its four weeks."""
     rows = []
-    for key, mission, desc, count, coins in [
-            ("kill", "killMonster", KILL, 3000, 50), ("clear", "clearChapter", "챕터 {0}회 클리어", 10, 50),
-            ("dungeon", "clearDungeon", "던전 {0}회 클리어", 10, 60),
-            ("daily", "completeDaily", "일일 퀘스트 {0}개 완료", 20, 60),
-            ("summon", "summonEquipment", SUMMON_EQUIPMENT, 100, 50),
-            ("hero", "summonCharacter", SUMMON_HERO, 30, 50),
-            ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 50, 40),
-            ("random", "buyRandom", "랜덤 상점에서 {0}회 구입", 5, 40)]:
+    for key, mission, desc, count in [
+            ("kill", "killMonster", KILL, 10000), ("clear", "clearChapter", "챕터 {0}회 클리어", 40),
+            ("dungeon", "clearDungeon", "던전 {0}회 클리어", 60),
+            ("daily", "completeDaily", "일일 퀘스트 {0}개 완료", 20),
+            ("summon", "summonEquipment", SUMMON_EQUIPMENT, 600),
+            ("hero", "summonCharacter", SUMMON_HERO, 200),
+            ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 800),
+            ("random", "buyRandom", "랜덤 상점에서 {0}회 구입", 5)]:
         rows.append(quest("battlePass_" + key, "battlePass", mission, desc, count,
-                          ("missionCoin", coins), maxLevel=20, needEvent="battlePass"))
+                          ("missionCoin", 40), maxLevel=20, needEvent="battlePass"))
     return rows
 
 
@@ -174,7 +186,7 @@ def first_week():
         rows.append(quest(f"sevenDay{day}_kill", "sevenDay", "killMonster", KILL, 500 * day, ("dia", 50),
                           **more))
         rows.append(quest(f"sevenDay{day}_level", "sevenDay", "levelUpHunter", LEVEL_UP, 10 * day,
-                          ("gold", 2000 * day**2), **more))
+                          ("arcadeTicket", 1), **more))
     return rows
 
 

@@ -1,4 +1,8 @@
-"""What is sold, what events exchange, what the pass pays, what lies in boxes, what guilds vote for."""
+"""What is sold, what events exchange, what the pass pays, what lies in boxes, what guilds vote for.
+
+An amount stands in a row for good, while a monster pays a hundred times as much gold after a week.
+So nothing here gives gold or upgrade stones but the sacks, which come and go with the player's days.
+"""
 
 
 def product(key, category, name, price_type, prices, rewards=(), **more):
@@ -21,17 +25,30 @@ def gems():
     return rows
 
 
+def sacks():
+    """Gold and a third as many upgrade stones. Each sack opens with a chapter, and leaves the shop
+    before it is worth less than ten minutes of play; README.md has the figures."""
+    return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", f"{gems}, {gems * 2}",
+                    [("gold", millions * 10**6), ("ingot", millions * 10**6 // 3)], dayLimit=2,
+                    needChapterNum=chapter * 10000 + 100, saleDay=days)
+            for chapter, millions, days, gems in [
+                (5, 36, 3, 100), (7, 120, 5, 150), (8, 330, 8, 200), (10, 1050, 11, 250)]]
+
+
 def hot_and_new():
     """For a while after the account was made, for a season, on one weekday, from a summon level."""
     return [
         product("hot_welcome", "hotNew", "환영 꾸러미", "cash", 3300,
-                [("dia", 2500), ("summonBox11Character", 3), ("gold", 50000)], limitCount=1, saleDay=7,
+                [("dia", 2500), ("summonBox11Character", 3), ("arcadeTicket", 5)], limitCount=1,
+                saleDay=7,
                 flag="hot"),
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
                 fromDate="2026-01-01", untilDate="2027-03-31"),
-        product("hot_gold", "hotNew", "돈 자루", "dia", "50, 100, 200", [("gold", 20000)], dayLimit=5),
-        product("hot_ingot", "hotNew", "강화석 자루", "dia", "50, 100, 200", [("ingot", 8000)], dayLimit=5),
+        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
+        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 600)],
+                dayLimit=3),
+        *sacks(),
         product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],
                 needSummonLevel=5),
         product("hot_saturday", "hotNew", "주말 선물", "dia", 100, [("summonBox11Equipment", 1)], weeklyIdx=6),
@@ -46,19 +63,19 @@ def packages():
                 [("dia", 1000), ("summonBox11Character", 2), ("summonBox11Equipment", 3)], limitCount=1,
                 flag="hot", desc="새로 온 모험가에게"),
         product("package_fox", "package", "여우의 꾸러미", "cash", 5900,
-                [("equipment", 50, "ArcherR"), ("dia", 1500), ("gold", 20000)], limitCount=1,
+                [("equipment", 50, "ArcherR"), ("dia", 1500), ("arcadeTicket", 5)], limitCount=1,
                 needChapterNum=10500, desc="토비의 조각이 들어 있습니다."),
         product("package_lion", "package", "사자의 꾸러미", "cash", 5900,
-                [("equipment", 50, "WarriorR"), ("dia", 1500), ("ingot", 5000)], limitCount=1,
+                [("equipment", 50, "WarriorR"), ("dia", 1500), ("extraction", 600)], limitCount=1,
                 needChapterNum=11100, desc="레온의 조각이 들어 있습니다."),
         product("package_hare", "package", "달토끼의 꾸러미", "cash", 5900,
-                [("equipment", 50, "PriestR"), ("dia", 1500), ("ingot", 5000)], limitCount=1,
+                [("equipment", 50, "PriestR"), ("dia", 1500), ("vrTicket", 5)], limitCount=1,
                 needChapterNum=21000, desc="루나의 조각이 들어 있습니다."),
     ]
     for i, won in enumerate([5900, 12000, 33000, 59000], 1):
         rows.append(product(f"package_growth{i}", "package", "성장 꾸러미 {0}", "cash", won,
                             [("dia", won // 4), ("summonBox34Equipment", i * 2),
-                             ("summonBox34Character", i), ("extraction", i * 300)], nameNum=i,
+                             ("summonBox34Character", i), ("extraction", i * 600)], nameNum=i,
                             setName="growth", limitCount=1, achievePower=2000 * 5 ** (i - 1),
                             desc="다음 꾸러미가 열립니다." if i < 4 else ""))
     rows.append(product("package_week", "package", "주간 꾸러미", "cash", 5900,
@@ -104,8 +121,8 @@ def for_coins():
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
                         [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
-    rows.append(product("normal_gear", "normal", "C등급 장비", "dia", 200, [("equipment", 1, "C")],
-                        dayLimit=3, needChapterNum=10500))
+    rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
+                        nameNum="AA", dayLimit=3, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:
@@ -131,7 +148,7 @@ def random_offers():
 EXCHANGE = [("summonBox11Character", 1, 200, 10), ("summonBox11Equipment", 1, 80, 20),
             ("dia", 100, 60, 30), ("arcadeTicket", 1, 40, 20), ("vrTicket", 1, 40, 20),
             ("dungeonTicket", 1, 50, 20), ("abilityCoin", 100, 50, 20), ("darkMatter", 50, 60, 20),
-            ("extraction", 100, 50, 20), ("gold", 50000, 30, -1)]
+            ("extraction", 100, 50, 20), ("abilityCoin", 50, 30, -1)]
 
 
 def exchange():
@@ -147,7 +164,7 @@ def exchange():
 
 
 def mission_pass():
-    free = [("dia", 30), ("gold", 5000), ("summonBox11Equipment", 1), ("ingot", 3000),
+    free = [("dia", 30), ("abilityCoin", 200), ("summonBox11Equipment", 1), ("extraction", 100),
             ("arcadeTicket", 1)]
     paid = [("dia", 200), ("summonBox11Character", 1), ("summonBox34Equipment", 1), ("darkMatter", 50),
             ("bossTicket", 2)]
@@ -155,7 +172,7 @@ def mission_pass():
     for event in ["battlePass", "battlePass2"]:
         for num in range(1, 31):
             (kind, amount), (paid_kind, paid_amount) = free[(num - 1) % 5], paid[(num - 1) % 5]
-            grown = 1 + (num - 1) // 10 if kind in ("gold", "ingot", "dia") else 1
+            grown = 1 + (num - 1) // 10 if kind in ("abilityCoin", "extraction", "dia") else 1
             rows.append({"type": event, "num": num, "freeRewardType": kind,
                          "freeAmount": amount * grown, "cashRewardType": paid_kind,
                          "cashAmount": paid_amount * (3 if num == 30 else 1)})
@@ -173,15 +190,15 @@ def boxes():
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
-            row.update(desc="열쇠와 돈과 강화석 중 세 가지가 들어 있습니다.", count=3, type1="gold",
-                       amounts1="5000, 20000, 100000", rates1="70, 25, 5", type2="ingot",
-                       amounts2="2000, 8000, 40000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="abilityCoin", amount5=100, type6="rouletteTicket", amount6=1)
+            row.update(desc="열쇠와 티켓과 돌파석 중 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
+                       amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
+                       amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
+                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
         elif idx == 37:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
             for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
                                             "Bat", "Crab", "Gull", "TinSoldier", "CanRat"], 1):
-                row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 10, monster
+                row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 60, monster
         elif idx == 38:
             row.update(desc="보석이 들어 있습니다. 많게는 10,000개까지!")
             for slot, amount in enumerate([10000, 5000, 2000, 1000, 500, 300, 200, 150, 120, 100], 1):

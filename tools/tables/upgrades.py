@@ -16,7 +16,8 @@ SMALL_RESEARCH = [
     ("ep", "치명타 효과 연구", "치명타 효과 +{0}%", "criticalValue", "AddFix", 1, 100, 800),
     ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.5, 100, 800),
 ]
-# Research in the dungeons, paid with their pieces; each level lets the team grow further.
+# Research in the dungeons, paid with their pieces; each level lets the team grow further. The last
+# levels cost what months of keys bring.
 DUNGEONS = [
     ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4}", {"goldBonus": 2}, 10300),
     ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4}", {"ingotBonus": 2}, 11000),
@@ -67,7 +68,7 @@ def upgrades(write, read):
                  "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
     for key, name, desc, bonus, chapter in DUNGEONS:
         rows.append({"uniqueId": key, "name": name, "type": "dungeon", "desc": desc, "icon": key,
-                     "maxUpgrade": 30, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,
+                     "maxUpgrade": 100, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,
                      "jumpLevel": 5, "valueType": "AddFix", "addTeamLevel": 3,
                      "needChapter": chapter, **bonus})
     monsters = [m["uniqueId"] for m in read("tables/Monster.csv") if int(m["rank"]) < 3]

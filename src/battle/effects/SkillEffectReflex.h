@@ -13,7 +13,7 @@ class SkillEffectReflex : public SkillEffectEvent {
 
     RangeType rangeType = RangeType::Any;
     SubType subType = SubType::Value;
-    float totalAmount = 100;  // all that it can send back
+    float totalAmount = std::numeric_limits<float>::infinity();  // all that it can send back
     double reflexAmount = std::numeric_limits<double>::infinity();
 
     bool StartDuration() override;

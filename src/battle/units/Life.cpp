@@ -224,7 +224,9 @@ void Life::SetLife(double value) {
 
 void Life::SetDead(bool checkDeadEvent) {
     spreadObject = nullptr;
-    if (checkDeadEvent && eventBeforeApplyDead(0, *this) > 0)
+    // The first protection that saves it is enough; the next one waits for the next death.
+    auto saves = [](double amount) { return amount > 0; };
+    if (checkDeadEvent && saves(eventBeforeApplyDead.AskUntil(saves, 0, *this)))
         return;
     died = true;
     // Ends may end others, so each is asked for again in its turn.

@@ -191,6 +191,7 @@ void Prepare(const Options& options) {
                                        : uint64_t(Time::now().time_since_epoch().count());
     Random::SeedAll(seed + std::max(0, options.life - 1));
     SimulatedDate::Restore();
+    Log::KeepIn(DataFolder::Path() / "game.log");
     Preferences::Use(DataFolder::Path() / "preferences");
     JoinLoop();
     Loop::Restart();
@@ -260,6 +261,7 @@ bool Play(const Options& options, const Program::Game& game) {
         Log::Error("the report could not be written to " + options.report);
     Loop::Restart();
     Preferences::Use({});
+    Log::KeepIn({});
     SimulatedDate::skipped = 0;
     AudioDevice::Close();
     Program::UseRenderer(nullptr);

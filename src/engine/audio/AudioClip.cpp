@@ -1,5 +1,6 @@
 #include "engine/audio/AudioClip.h"
 
+#include <algorithm>
 #include <cstring>
 #include <fstream>
 #include <map>
@@ -29,6 +30,34 @@ bool AudioClip::Open(const std::string& file, AudioClip& clip) {
     clip.rate = int(rate);
     clip.length = float(bytes) / float(2 * channels) / float(rate);
     return true;
+}
+
+AudioStream::AudioStream(const AudioClip& clip, float fromSecond)
+    : clip(clip),
+      in(clip.file, std::ios::binary),
+      size(size_t(clip.length * float(clip.rate) + .5f) * size_t(clip.channels)),
+      at(std::min(size, size_t(fromSecond * float(clip.rate)) * size_t(clip.channels))) {}
+
+bool AudioStream::Read(std::vector<int16_t>& samples, bool loop) {
+    size_t read = 0;
+    while (read < samples.size()) {
+        if (at == size) {
+            if (!loop)
+                break;
+            at = 0;
+        }
+        size_t count = std::min(samples.size() - read, size - at);
+        in.clear();
+        in.seekg(std::streamoff(HeadSize + at * 2));
+        if (!in.read(reinterpret_cast<char*>(&samples[read]), std::streamsize(count * 2))) {
+            Log::Error("music " + clip.file + " cannot be read; it stays silent");
+            break;
+        }
+        at += count;
+        read += count;
+    }
+    samples.resize(read);
+    return read > 0;
 }
 
 std::vector<int16_t> AudioClip::ReadSamples() const {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -20,10 +21,18 @@ constexpr double CheckEvery = 1;       // seconds between looks at the device
 constexpr double RetryEvery = 5;       // seconds between tries to find a new one
 constexpr int ConnectedQuery = 0x313;  // ALC_CONNECTED, where the driver knows it
 
+// Music is read in pieces of half a second, some of them ahead.
+constexpr float PieceSeconds = .5f;
+constexpr int PiecesAhead = 10;
+
 struct Voice {
     ALuint source = 0;
     int number = 0;  // grows with every start, so old numbers mean nothing
     bool loop = false;
+    bool paused = false;
+    const AudioClip* clip = nullptr;
+    std::unique_ptr<AudioStream> stream;  // of music
+    std::vector<ALuint> pieces, spare;    // the buffers that it plays in turn, and the free ones
 };
 
 struct State {
@@ -41,6 +50,16 @@ struct State {
 State& Get() {
     static State state;
     return state;
+}
+
+void DropStream(Voice& voice) {
+    alSourceStop(voice.source);
+    alSourcei(voice.source, AL_BUFFER, 0);
+    if (!voice.pieces.empty())
+        alDeleteBuffers(ALsizei(voice.pieces.size()), voice.pieces.data());
+    voice.pieces.clear();
+    voice.spare.clear();
+    voice.stream = nullptr;
 }
 
 bool Connect() {
@@ -64,7 +83,7 @@ bool Connect() {
         if (alGetError() != AL_NO_ERROR)
             break;
         alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
-        s.voices.push_back(voice);
+        s.voices.push_back(std::move(voice));
     }
     s.generation++;
     return true;
@@ -75,7 +94,7 @@ void Disconnect() {
     if (!s.device)
         return;
     for (Voice& voice : s.voices) {
-        alSourceStop(voice.source);
+        DropStream(voice);
         alDeleteSources(1, &voice.source);
     }
     for (auto& [clip, buffer] : s.buffers)
@@ -121,9 +140,56 @@ Voice* Find(int number) {
 }
 
 bool Sounds(const Voice& voice) {
+    if (voice.stream)
+        return true;
     ALint state = 0;
     alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
     return state == AL_PLAYING || state == AL_PAUSED;
+}
+
+ALenum FormatOf(const AudioClip& clip) {
+    return clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
+}
+
+// The next piece of its music; false at the end.
+bool Queue(Voice& voice, ALuint buffer) {
+    static std::vector<int16_t> samples;
+    const AudioClip& clip = *voice.clip;
+    samples.resize(size_t(float(clip.rate) * PieceSeconds) * size_t(clip.channels));
+    if (!voice.stream->Read(samples, voice.loop))
+        return false;
+    alBufferData(buffer, FormatOf(clip), samples.data(), ALsizei(samples.size() * 2), clip.rate);
+    alSourceQueueBuffers(voice.source, 1, &buffer);
+    return true;
+}
+
+void TakeBackPlayed(Voice& voice) {
+    ALint played = 0;
+    alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; played--)
+        alSourceUnqueueBuffers(voice.source, 1, &voice.spare.emplace_back());
+    if (voice.spare.empty() && voice.pieces.size() < PiecesAhead) {
+        alGenBuffers(1, &voice.pieces.emplace_back());
+        voice.spare.push_back(voice.pieces.back());
+    }
+}
+
+// One piece a frame is enough, and no frame waits for more.
+void ReadAhead() {
+    for (Voice& voice : Get().voices) {
+        if (!voice.stream)
+            continue;
+        TakeBackPlayed(voice);
+        if (!voice.spare.empty() && Queue(voice, voice.spare.back()))
+            voice.spare.pop_back();
+        ALint queued = 0, state = 0;
+        alGetSourcei(voice.source, AL_BUFFERS_QUEUED, &queued);
+        alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+        if (state == AL_STOPPED && queued == 0)
+            DropStream(voice);
+        else if (state == AL_STOPPED && !voice.paused)
+            alSourcePlay(voice.source);  // a frame of many seconds had let it run dry
+    }
 }
 
 ALuint BufferOf(const AudioClip& clip) {
@@ -135,8 +201,8 @@ ALuint BufferOf(const AudioClip& clip) {
     if (samples.empty())
         return 0;
     alGenBuffers(1, &found->second);
-    alBufferData(found->second, clip.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16,
-                 samples.data(), ALsizei(samples.size() * 2), clip.rate);
+    alBufferData(found->second, FormatOf(clip), samples.data(), ALsizei(samples.size() * 2),
+                 clip.rate);
     return found->second;
 }
 
@@ -144,7 +210,7 @@ void Apply(Voice& voice, const AudioDevice::Sound& sound) {
     voice.loop = sound.loop;
     alSourcef(voice.source, AL_GAIN, std::max(0.f, sound.volume));
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch, .05f, 4.f));
-    alSourcei(voice.source, AL_LOOPING, sound.loop);
+    alSourcei(voice.source, AL_LOOPING, sound.loop && !voice.stream);
     // On a half circle before the listener, so that both ears together stay as loud.
     float pan = std::clamp(sound.pan, -1.f, 1.f);
     alSource3f(voice.source, AL_POSITION, pan, 0, -std::sqrt(1 - pan * pan));
@@ -164,6 +230,7 @@ bool AudioDevice::Open() {
     if (!s.watching) {
         s.watching = true;
         Loop::Add(Loop::Phase::tasks, Watch);
+        Loop::Add(Loop::Phase::tasks, ReadAhead);
     }
     return true;
 }
@@ -185,8 +252,8 @@ int AudioDevice::Start(const AudioClip& clip, const Sound& sound, float fromSeco
     State& s = Get();
     if (!s.device)
         return 0;
-    ALuint buffer = BufferOf(clip);
-    if (!buffer)
+    ALuint buffer = clip.IsLong() ? 0 : BufferOf(clip);
+    if (!buffer && !clip.IsLong())
         return 0;
     Voice* free = nullptr;
     for (Voice& voice : s.voices)
@@ -200,11 +267,24 @@ int AudioDevice::Start(const AudioClip& clip, const Sound& sound, float fromSeco
                 free = &voice;
     if (!free)
         return 0;
-    alSourceStop(free->source);
-    alSourcei(free->source, AL_BUFFER, ALint(buffer));
+    DropStream(*free);
+    free->clip = &clip;
+    free->paused = false;
+    if (clip.IsLong())
+        free->stream = std::make_unique<AudioStream>(clip, fromSecond);
+    else
+        alSourcei(free->source, AL_BUFFER, ALint(buffer));
     Apply(*free, sound);
-    if (fromSecond > 0)
+    if (free->stream) {
+        free->pieces.resize(1);
+        alGenBuffers(1, free->pieces.data());
+        if (!Queue(*free, free->pieces[0])) {
+            DropStream(*free);
+            return 0;
+        }
+    } else if (fromSecond > 0) {
         alSourcef(free->source, AL_SEC_OFFSET, std::min(fromSecond, clip.length * .999f));
+    }
     alSourcePlay(free->source);
     return free->number = ++s.lastNumber;
 }
@@ -215,13 +295,15 @@ void AudioDevice::Change(int number, const Sound& sound) {
 }
 
 void AudioDevice::SetVoicePaused(int number, bool paused) {
-    if (Voice* voice = Find(number); voice && Sounds(*voice))
+    if (Voice* voice = Find(number); voice && Sounds(*voice)) {
+        voice->paused = paused;
         paused ? alSourcePause(voice->source) : alSourcePlay(voice->source);
+    }
 }
 
 void AudioDevice::Stop(int number) {
     if (Voice* voice = Find(number)) {
-        alSourceStop(voice->source);
+        DropStream(*voice);
         voice->number = 0;
     }
 }

@@ -190,4 +190,17 @@ public:
         this->ForEach([&](auto&& call) { result = call(); }, args...);
         return result;
     }
+
+    // Asks only until one answer is enough; the rest hear nothing of it.
+    template <class Test>
+    Result AskUntil(Test&& enough, Result withoutHandlers, Args... args) const {
+        Result result = withoutHandlers;
+        this->ForEach(
+            [&](auto&& call) {
+                if (!enough(result))
+                    result = call();
+            },
+            args...);
+        return result;
+    }
 };

@@ -1,7 +1,12 @@
 #include "engine/base/Log.h"
 
+#include <sys/stat.h>
+
 #include <atomic>
 #include <cstdio>
+#include <ctime>
+#include <filesystem>
+#include <memory>
 #include <mutex>
 
 #include "engine/base/LoggedErrors.h"
@@ -10,6 +15,43 @@ namespace {
 std::mutex mutex;
 std::atomic<int> errors = 0;
 std::vector<std::string> errorTexts;
+
+// The file for players who want to tell what went wrong.
+class KeptFile {
+public:
+    void Open(std::string path) {
+        std::error_code error;
+        stream.reset();
+        file = std::move(path);
+        if (file.empty())
+            return;
+        std::filesystem::rename(file, file + ".old", error);
+        stream.reset(std::fopen(file.c_str(), "we"));
+        if (stream)
+            fchmod(fileno(stream.get()), S_IRUSR | S_IWUSR);
+    }
+    void Add(std::string_view text) {
+        constexpr long full = 16 << 20;
+        if (!stream)
+            return;
+        char clock[32];
+        std::time_t now = std::time(nullptr);
+        std::tm local{};
+        std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
+        std::fprintf(stream.get(), "%s  %.*s\n", clock, int(text.size()), text.data());
+        std::fflush(stream.get());
+        if (std::ftell(stream.get()) > full)
+            Open(file);
+    }
+
+private:
+    struct Closer {
+        void operator()(std::FILE* stream) const { std::fclose(stream); }
+    };
+    std::string file;
+    std::unique_ptr<std::FILE, Closer> stream;
+};
+KeptFile keptFile;
 
 Log::Sink& CurrentSink() {
     static Log::Sink sink;
@@ -30,12 +72,24 @@ void Log::Write(LogLevel level, std::string_view text) {
     std::lock_guard lock(mutex);
     if (level >= LogLevel::error && ++errors <= 10000)
         errorTexts.emplace_back(text.substr(0, 500));
+    if (level >= LogLevel::warning)
+        keptFile.Add(WithoutColor(text));
     if (CurrentSink())
         return CurrentSink()(level, text);
     text = WithoutColor(text);
     std::FILE* stream = level == LogLevel::info ? stdout : stderr;
     std::fprintf(stream, "%.*s\n", int(text.size()), text.data());
     std::fflush(stream);
+}
+
+void Log::KeepIn(const std::string& file) {
+    std::lock_guard lock(mutex);
+    keptFile.Open(file);
+}
+
+void Log::Note(std::string_view text) {
+    std::lock_guard lock(mutex);
+    keptFile.Add(text);
 }
 
 int Log::ErrorCount() { return errors; }

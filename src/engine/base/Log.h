@@ -13,6 +13,11 @@ inline void Info(std::string_view text) { Write(LogLevel::info, text); }
 inline void Warning(std::string_view text) { Write(LogLevel::warning, text); }
 inline void Error(std::string_view text) { Write(LogLevel::error, text); }
 
+// Keeps warnings, errors and notes in this file from now on. One that is there already stays beside
+// it as ".old". An empty path ends the keeping.
+void KeepIn(const std::string& file);
+void Note(std::string_view text);  // a line for that file alone
+
 // How many errors (and exceptions) were written since the start of the run.
 int ErrorCount();
 

@@ -18,6 +18,27 @@ struct Texel {
 
 float Bell(float x, float width) { return std::exp(-x * x / (width * width)); }
 
+// Broad, crooked wedges that run out from where the ground broke.
+float Crack(float u, float v) {
+    // For each: where it runs, how far, and how it begins to bend.
+    static const float wedges[8][3] = {{8, .97f, 0},     {47, .80f, .4f},  {98, .93f, .15f},
+                                       {140, .74f, .6f}, {187, .96f, .3f}, {231, .84f, 0},
+                                       {272, .95f, .5f}, {318, .82f, .2f}};
+    constexpr float widest = .30f, bend = .085f, between = .34f, soft = .02f;
+    float form = 0;
+    for (const auto& [degrees, length, start] : wedges) {
+        float c = std::cos(degrees * DegreesToRadians), s = std::sin(degrees * DegreesToRadians);
+        float along = u * c + v * s, across = v * c - u * s;
+        if (along < 0 || along > length)
+            continue;
+        float turn = std::abs(std::fmod(along / between + start, 1.f) * 2 - 1) * 2 - 1;
+        float width = widest * std::pow(1 - along / length, .8f);
+        float crooked = across - turn * bend * SmoothStep(0, .25f, along);
+        form = std::max(form, SmoothStep(width / 2 + soft, width / 2 - soft, std::abs(crooked)));
+    }
+    return form;
+}
+
 // u and v run from -1 to 1, v upwards; radius and angle are those of (u, v).
 Texel Shape(EffectShape shape, float u, float v) {
     float radius = std::hypot(u, v), angle = std::atan2(v, u);
@@ -104,15 +125,8 @@ Texel Shape(EffectShape shape, float u, float v) {
                          std::pow(Clamp01((1 - v) / 2), .9f) * SmoothStep(-1, -.92f, v);
             return {form, SmoothStep(.4f, 0, std::abs(u)) * form};
         }
-        case EffectShape::crack: {
-            float bent =
-                angle * 1.2732f * 1.1f + .7f * std::sin(radius * 9) + .35f * std::sin(radius * 23);
-            float width = .18f * (1 - radius);
-            return {SmoothStep(width + .10f, width, std::abs(std::sin(bent * 2))) *
-                            SmoothStep(1, .75f, radius) +
-                        SmoothStep(.28f, .18f, radius),
-                    0};
-        }
+        case EffectShape::crack:
+            return {Crack(u, v), 0};
         case EffectShape::solid:
             return {1, 0};
         case EffectShape::shard: {

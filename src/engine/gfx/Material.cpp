@@ -22,9 +22,9 @@ using Properties = std::vector<PropertyName>;
 
 // Which properties each shader knows, and so which effects a surface can show.
 const Properties* PropertiesOf(std::string_view shader) {
-    static const Properties effect{
-        "_FlashColor", "_FlashAmount", "_GrayAmount",    "_BlurX",
-        "_BlurY",      "_AlphaAmount", "_MultiplyColor", "_MultiplyColorAmount"};
+    static const Properties effect{"_FlashColor",  "_FlashAmount",   "_FlashLimit",
+                                   "_GrayAmount",  "_BlurX",         "_BlurY",
+                                   "_AlphaAmount", "_MultiplyColor", "_MultiplyColorAmount"};
     auto with = [](Properties more) {
         more.insert(more.begin(), effect.begin(), effect.end());
         return more;

@@ -6,12 +6,14 @@
 
 namespace {
 
-const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"), gray("_GrayAmount"),
-    blurX("_BlurX"), blurY("_BlurY"), alphaAmount("_AlphaAmount"), multiplyColor("_MultiplyColor"),
-    multiplyAmount("_MultiplyColorAmount"), shineLocation("_ShineLocation"),
-    shineColor("_ShineColor"), shineRotate("_ShineRotate"), shineWidth("_ShineWidth"),
-    shineGlow("_ShineGlow"), minX("_MinXUV"), maxX("_MaxXUV"), minY("_MinYUV"), maxY("_MaxYUV"),
-    stripes("_HologramStripeColor"), hologram("_HologramBlend"), unscaledTime("_UNSCALED_TIME");
+const PropertyName flashColor("_FlashColor"), flashAmount("_FlashAmount"),
+    flashLimit("_FlashLimit"),  // lets the picture show through the strongest flash
+    gray("_GrayAmount"), blurX("_BlurX"), blurY("_BlurY"), alphaAmount("_AlphaAmount"),
+    multiplyColor("_MultiplyColor"), multiplyAmount("_MultiplyColorAmount"),
+    shineLocation("_ShineLocation"), shineColor("_ShineColor"), shineRotate("_ShineRotate"),
+    shineWidth("_ShineWidth"), shineGlow("_ShineGlow"), minX("_MinXUV"), maxX("_MaxXUV"),
+    minY("_MinYUV"), maxY("_MaxYUV"), stripes("_HologramStripeColor"), hologram("_HologramBlend"),
+    unscaledTime("_UNSCALED_TIME");
 
 // Puts a material's effects into the corners: what multiplies the picture, what is added, and how
 // grey it becomes. So graphics of one texture stay one draw whatever their effects.
@@ -23,6 +25,8 @@ public:
             return;
         grey = Clamp01(material.GetFloat(gray));
         flash = Clamp01(material.GetFloat(flashAmount));
+        if (material.Has(flashLimit))
+            flash = std::min(flash, material.GetFloat(flashLimit));
         flashing = material.GetColor(flashColor);
         float multiplied = Clamp01(material.GetFloat(multiplyAmount));
         factor = Lerp(Color{}, material.GetColor(multiplyColor), multiplied);

@@ -323,8 +323,11 @@ void WorldRenderer::SetFrame(const WorldView& view, const Target& target) {
     frame.viewRight = Wide(right * wide);
     frame.viewUp = Wide(up * high);
     frame.viewForward = Wide(forward);
-    frame.line = Wide(light.line, .62f);
-    frame.picture = {1.f / float(target.width), 1.f / float(target.height), view.time, 0};
+    // A dark line takes something of the colour that it surrounds; a pale one has to outshine it.
+    frame.line = Wide(light.line, light.line.y > .5f ? .85f : .62f);
+    constexpr float plainHeight = 720;
+    frame.picture = {1.f / float(target.width), 1.f / float(target.height), view.time,
+                     std::max(1.f, float(target.height) / plainHeight)};
     Device::Get().SetBlock(0, &frame, sizeof frame);
 }
 

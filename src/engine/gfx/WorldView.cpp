@@ -8,11 +8,24 @@ float ShownHeading(float heading) {
     return std::copysign(angle - 38 * std::sin(angle * DegreesToRadians), heading);
 }
 
-Affine StandingFigure(Vec3 position, float heading, float scale, float tilt) {
+float HeadingWithFace(float heading, float shown) {
+    constexpr float farthest = 50, clearlyAside = 0.4f;
+    heading = std::remainder(heading, 360.f);
+    float aside = std::sin(heading * DegreesToRadians);
+    bool looksAway = std::abs(heading) > 90;
+    float side = looksAway && std::abs(aside) < clearlyAside ? shown : heading;
+    return std::copysign(std::min(std::abs(ShownHeading(heading)), farthest), side);
+}
+
+Affine LeaningFigure(Vec3 position, float shownHeading, float scale, float tilt) {
     constexpr float lean = -14;
-    Quat turn = Quat::AroundAxis({1, 0, 0}, lean) * Quat::Yaw(ShownHeading(heading)) *
+    Quat turn = Quat::AroundAxis({1, 0, 0}, lean) * Quat::Yaw(shownHeading) *
                 Quat::AroundAxis({1, 0, 0}, tilt);
     return Affine::From(position, turn, {scale, scale, scale});
+}
+
+Affine StandingFigure(Vec3 position, float heading, float scale, float tilt) {
+    return LeaningFigure(position, ShownHeading(heading), scale, tilt);
 }
 
 void FigureInstance::Apply(const Material& material, const PropertyBlock& own) {

@@ -42,6 +42,11 @@ struct FigureInstance {
 // Tilt throws it on its back (negative) or face.
 Affine StandingFigure(Vec3 position, float heading, float scale = 1, float tilt = 0);
 float ShownHeading(float heading);
+// The same for who never turns its back on us. Looking away it keeps the side on which it is shown
+// until it has clearly turned to the other.
+float HeadingWithFace(float heading, float shown);
+// Stands and leans like the others, at a heading that is already the shown one.
+Affine LeaningFigure(Vec3 position, float shownHeading, float scale = 1, float tilt = 0);
 
 // One flat picture in one frame.
 struct SpriteInstance {

@@ -7,6 +7,7 @@ bool Clock::simulated = false;
 double Clock::game = 0, Clock::real = 0, Clock::gameDelta = 0, Clock::realDelta = 0;
 double Clock::stepTime = 0, Clock::stepsDue = 0;
 int64_t Clock::frame = 0, Clock::steps = 0;
+bool Clock::inStep = false;
 
 namespace {
 std::map<std::string, double, std::less<>>& Factors() {

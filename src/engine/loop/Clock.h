@@ -25,6 +25,10 @@ public:
     static double StepTime() { return stepTime; }  // game time of the physics step that runs now
     static int64_t Frame() { return frame; }
     static int64_t Steps() { return steps; }
+    static bool InStep() { return inStep; }
+    // How much of the way between the last two steps lies behind this frame. The frames of a
+    // simulated run stand on the last one.
+    static float StepShare() { return simulated ? 1 : float(stepsDue); }
 
     // The scale of game time: all factors multiplied, 0 while paused.
     static double Scale();
@@ -44,4 +48,5 @@ private:
     friend class Loop;
     static double game, real, gameDelta, realDelta, stepTime, stepsDue;
     static int64_t frame, steps;
+    static bool inStep;
 };

@@ -87,8 +87,10 @@ void Loop::Frame(double realSeconds) {
         Clock::game = std::max(gameBefore, std::min(Clock::stepTime, gameAfter));
         auto start = measureSteps ? std::chrono::steady_clock::now()
                                   : std::chrono::steady_clock::time_point();
+        Clock::inStep = true;
         SceneTransitions::RunFirstRuns();
         SceneTransitions::RunSteps();
+        Clock::inStep = false;
         if (measureSteps)
             stepMicros.push_back(
                 std::chrono::duration<float, std::micro>(std::chrono::steady_clock::now() - start)

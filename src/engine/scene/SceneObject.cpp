@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/loop/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneTransitions.h"
 #include "engine/ui/RectTransform.h"
@@ -82,6 +83,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     Vec3 position = Position(), scale = WorldScale();
     Quat rotation = Rotation();
     Scene* oldScene = scene;
+    movedInStep = -1;
     Leave();
     Enter(newParent, newParent ? newParent->scene : oldScene);
     if (keepWorldPlace) {
@@ -228,6 +230,12 @@ const Affine& SceneObject::World() const {
 void SceneObject::SetLocalPosition(Vec3 position) {
     if (position == localPosition)
         return;
+    if (!Clock::InStep() || !activeInHierarchy) {
+        movedInStep = -1;
+    } else if (movedInStep != Clock::Steps()) {
+        movedInStep = Clock::Steps();
+        beforeStep = localPosition;
+    }
     localPosition = position;
     MarkMoved();
     if (rect)
@@ -250,6 +258,18 @@ void SceneObject::SetLocalScale(Vec3 scale) {
 
 void SceneObject::SetPosition(Vec3 position) {
     SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position);
+}
+
+Vec3 SceneObject::DrawnShift() const {
+    // Who gets farther in one step was put there: nobody sees it on the way.
+    constexpr float jump = 1;
+    Vec3 shift = aside;
+    if (movedInStep == Clock::Steps()) {
+        Vec3 back = beforeStep - localPosition;
+        if (back.SquaredLength() < jump * jump)
+            shift += back * (1 - Clock::StepShare());
+    }
+    return parent ? parent->DrawnShift() + parent->World().Direction(shift) : shift;
 }
 
 Quat SceneObject::Rotation() const {

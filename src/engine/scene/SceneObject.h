@@ -117,6 +117,11 @@ public:
     void SetRotation(Quat rotation);
     Vec3 WorldScale() const;  // as seen in the world
     const Affine& World() const;
+    // Where it is to be drawn: on its way between its last two steps, so that whoever walks moves
+    // in every frame, and beside its place by `aside`. The rules know neither.
+    Vec3 DrawnPosition() const { return Position() + DrawnShift(); }
+    Vec3 DrawnShift() const;
+    Vec3 aside;
     Vec3 Forward() const { return Rotation() * Vec3{0, 0, 1}; }
     Vec3 TransformPoint(Vec3 local) const { return World().Point(local); }
     Vec3 InverseTransformPoint(Vec3 world) const { return World().InversePoint(world); }
@@ -170,6 +175,8 @@ private:
     bool dying = false;
 
     Vec3 localPosition;
+    Vec3 beforeStep;           // where the step of this number found it
+    int64_t movedInStep = -1;  // none, once anything else has moved it
     Vec3 localScale{1, 1, 1};
     Quat localRotation;
     mutable bool moved = false;  // `world` is out of date; then so is that of all below

@@ -51,7 +51,7 @@ void EffectPlayer::Draw(WorldView& view, const Camera&) {
     if (time < 0 || Ended())
         return;
     EffectMoment moment;
-    moment.position = object->Position();
+    moment.position = object->DrawnPosition();
     moment.heading = object->Rotation().Euler().y;
     moment.time = time;
     moment.scale = size * object->WorldScale().y;

@@ -40,7 +40,7 @@ void FigureRenderer::SetFigure(std::string name) {
 
 void FigureRenderer::OnEnabled() {
     Drawable::OnEnabled();
-    behind = 0;
+    behind = shown = 0;
     turnedAt = -1;
     offset = idleOffset >= 0 ? idleOffset : Random::sights.Range(0.0f, 3.0f);
 }
@@ -89,9 +89,13 @@ void FigureRenderer::UpdatePose() {
 void FigureRenderer::Turn() {
     double now = Clock::GameTime();
     float next = object->Rotation().Euler().y;
-    if (turnSeconds > 0 && turnedAt >= 0) {
-        behind = std::remainder(behind + heading - next, 360.0f) *
-                 std::exp(-float(now - turnedAt) / turnSeconds);
+    float left =
+        turnSeconds > 0 && turnedAt >= 0 ? std::exp(-float(now - turnedAt) / turnSeconds) : 0;
+    if (showsFace) {
+        float wanted = HeadingWithFace(next, shown);
+        shown = wanted + (shown - wanted) * left;
+    } else {
+        behind = std::remainder(behind + heading - next, 360.0f) * left;
     }
     heading = next;
     turnedAt = now;
@@ -99,9 +103,11 @@ void FigureRenderer::Turn() {
 
 Affine FigureRenderer::Placement() const {
     float scale = object->WorldScale().y;
-    Vec3 place = object->Position() - Vec3{0, sink, 0};
+    Vec3 place = object->DrawnPosition() - Vec3{0, sink, 0};
     if (!leaning)
         return Affine::From(place, object->Rotation(), {scale, scale, scale});
+    if (showsFace)
+        return LeaningFigure(place, shown, scale, tilt);
     return StandingFigure(place, object->Rotation().Euler().y + behind, scale, tilt);
 }
 

@@ -18,11 +18,12 @@ class FigureRenderer : public Drawable, public ClipTarget {
     float precedence = 0;  // covers others as if it stood so many units nearer
     bool line = false;     // the dark line of heroes and bosses
     bool shadow = true;
-    bool leaning = true;    // off: keeps its true heading, as things that fly do
-    float idleOffset = -1;  // where looping clips begin; below 0 drawn, so a crowd is not in step
-    float turnSeconds = 0;  // in which it follows most of a turn; 0: at once
-    float tilt = 0;         // degrees thrown on the back
-    float sink = 0;         // units into the ground
+    bool leaning = true;     // off: keeps its true heading, as things that fly do
+    float idleOffset = -1;   // where looping clips begin; below 0 drawn, so a crowd is not in step
+    float turnSeconds = 0;   // in which it follows most of a turn; 0: at once
+    bool showsFace = false;  // never turns its back on us, wherever it looks
+    float tilt = 0;          // degrees thrown on the back
+    float sink = 0;          // units into the ground
 
     void SetFigure(std::string name);
     const Figure& GetFigure() const;
@@ -49,6 +50,7 @@ private:
     float time = 0, blendSeconds = 0, offset = 0;
     float behind = 0;  // degrees that it still has to turn
     float heading = 0;
+    float shown = 0;  // the heading of who shows its face
     double turnedAt = -1;
     FigurePose pose, before, sampled;
     bool poseIsOld = true;

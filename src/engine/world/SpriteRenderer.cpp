@@ -38,6 +38,7 @@ void SpriteRenderer::Draw(WorldView& view, const Camera&) {
         object->World() *
         Affine::From({flipX ? rect.Max().x : rect.x, flipY ? rect.Max().y : rect.y, 0}, {},
                      {flipX ? -rect.width : rect.width, flipY ? -rect.height : rect.height, 1});
+    shown.place.origin += object->DrawnShift();
     shown.order = sortingOrder;
     shown.color =
         color.WithAlpha(color.a * (SharedMaterial()->HasProperty(alpha) ? Property(alpha) : 1));

@@ -12,7 +12,7 @@ void Trail::OnEnabled() {
 
 void Trail::Draw(WorldView& view, const Camera&) {
     double now = Clock::GameTime();
-    Vec3 here = object->Position();
+    Vec3 here = object->DrawnPosition();
     if (points.empty() || Distance(points.back().place, here) > 0.05f)
         points.push_back({here, now});
     while (!points.empty() && now - points.front().time > seconds)

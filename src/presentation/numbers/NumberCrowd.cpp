@@ -2,16 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
-#include "battle/units/BattleContext.h"
-#include "battle/units/Life.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/Camera.h"
-#include "player/AttributeContainer.h"
 #include "presentation/numbers/NumberCover.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/numbers/TextMotion.h"
+#include "presentation/units/HeroFaces.h"
 
 namespace {
 // A part of the screen, in pixels.
@@ -48,30 +47,19 @@ std::vector<Number> ShownNumbers() {
     return numbers;
 }
 
-std::vector<Box> Faces(const Camera& camera) {
-    constexpr float faceHeight = 2.1f, faceRadius = 0.6f;
-    float radius = faceRadius * camera.PictureSize().y / (2 * camera.orthographicSize);
-    std::vector<Box> faces;
-    for (const auto& hero : BattleContext::Get().battleCharacters[0])
-        if (hero && !hero->life->IsDead())
-            faces.push_back({camera.WorldToScreen(hero->Position() + Vec3{0, faceHeight, 0}),
-                             {radius, radius}});
-    return faces;
-}
+Box BoxOf(const Rect& rect) { return {rect.Center(), rect.Size() / 2}; }
 
-std::vector<Box> Covers() {
-    std::vector<Box> covers;
+void AddCovers(bool risesOver, std::vector<Box>& boxes) {
     for (const Ref<NumberCover>& cover : NumberCover::shown)
-        if (cover) {
+        if (cover && cover->risesOver == risesOver) {
             Rect box = cover->object->rect->WorldBox();
-            covers.push_back({box.Center(), box.Size() / 2});
+            if (box.width > 0)
+                boxes.push_back(BoxOf(box));
         }
-    return covers;
 }
 
-// A small step up the screen, seen in this very frame.
-void Lift(Number& number, const Camera& camera) {
-    constexpr float step = 0.25f;
+// A small step up or down the screen, seen in this very frame.
+void Lift(Number& number, const Camera& camera, float step = 0.25f) {
     Vec3& place = number.text->spawnedWorldPos;
     Vec2 before = camera.WorldToScreen(place);
     place.y += step;
@@ -82,19 +70,24 @@ void Lift(Number& number, const Camera& camera) {
 }  // namespace
 
 void NumberCrowd::Sort() {
-    constexpr int mostSteps = 24;
+    constexpr int mostSteps = 24, mostStepsDown = 6;
     Camera* camera = Camera::Main();
     if (!camera || TextMeshValue::spawnedObjects.empty())
         return;
     std::vector<Number> numbers = ShownNumbers();
     std::ranges::reverse(numbers);
     std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
-    std::vector<Box> faces = Faces(*camera), taken = Covers();
+    std::vector<Box> below, above, taken;
+    std::ranges::transform(HeroFaces::Now(), std::back_inserter(below), BoxOf);
+    AddCovers(true, below);
+    AddCovers(false, above);
     for (Number& number : numbers) {
         auto meets = [&](const Box& box) { return box.Meets(number.box); };
-        for (int i = 0; i < mostSteps && std::ranges::any_of(faces, meets); ++i)
+        for (int i = 0; i < mostSteps && std::ranges::any_of(below, meets); ++i)
             Lift(number, *camera);
-        if (std::ranges::any_of(taken, meets))
+        for (int i = 0; i < mostStepsDown && std::ranges::any_of(above, meets); ++i)
+            Lift(number, *camera, -0.25f);
+        if (std::ranges::any_of(above, meets) || std::ranges::any_of(taken, meets))
             number.text->End();
         else
             taken.push_back(number.box);

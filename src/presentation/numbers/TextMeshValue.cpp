@@ -5,6 +5,7 @@
 
 #include "battle/units/CharacterIconSystem.h"
 #include "core/log/Vn.h"
+#include "data/text/LocalizeManager.h"
 #include "data/text/NumberHelper.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/Preferences.h"
@@ -47,11 +48,13 @@ TextMeshValue* PrefOf(Type type) {
 // The last amount of a kind and how it was written; blows of a unit often repeat.
 struct LastText {
     double value = 0;
+    LocalizeManager::Type language = {};  // languages have words of their own for large amounts
     std::string text;
 
     const std::string& Of(double newValue, const char* sign = "") {
-        if (text.empty() || value != newValue) {
+        if (text.empty() || value != newValue || language != LocalizeManager::type) {
             value = newValue;
+            language = LocalizeManager::type;
             text = sign + NumberHelper::GetNumString(newValue, 0);
         }
         return text;

@@ -13,17 +13,20 @@ Tween Fade(AudioSource& source, float volume, float seconds) {
     Ref<AudioSource> faded = &source;
     return Tween::To([faded] { return faded ? faded->volume : 0.0f; },
                      [faded](float value) {
+                         // Power may be saved before a fade is over.
                          if (faded)
-                             faded->volume = value;
+                             faded->volume = ViewSettings::IsPowerSaving() ? 0 : value;
                      },
                      volume, seconds, ClockKind::real)
         .SetEase(Ease::Linear)
         .SetTarget(&source);
 }
+
+float WantedMusicVolume() { return Preferences::GetFloat("__music__", 1); }
 }  // namespace
 
 float AudioManager::GetCurrentMusicVolume() {
-    return ViewSettings::IsPowerSaving() ? 0 : Preferences::GetFloat("__music__", 1);
+    return ViewSettings::IsPowerSaving() ? 0 : WantedMusicVolume();
 }
 float AudioManager::GetCurrentSoundVolume() {
     return ViewSettings::IsPowerSaving() ? 0 : Preferences::GetFloat("__sound__", 1);
@@ -100,7 +103,7 @@ void AudioManager::Begin(AudioSource& source, const AudioClip* clip) {
     source.loop = true;
     source.volume = 0;
     source.Play();
-    Fade(source, GetCurrentMusicVolume(), fadeSeconds);
+    Fade(source, WantedMusicVolume(), fadeSeconds);
 }
 
 void AudioManager::StopMusic(float fadeTime) { Stop(musicAudioSource, musicDelayTween, fadeTime); }

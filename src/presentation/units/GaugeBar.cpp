@@ -7,12 +7,14 @@
 #include "core/log/Vn.h"
 #include "core/present/Sparkle.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/loop/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
+#include "presentation/units/HeroFaces.h"
 #include "presentation/view/ShakePosition.h"
 
 REGISTER_COMPONENT(BuffIcons)
@@ -38,6 +40,7 @@ void GaugeBar::OnCreated() {
         offSet = offset->LocalPosition();
     if (parentObject)
         object->SetParent(parentObject, false);
+    group = GetComponent<CanvasGroup>();
     ofBoss = BattleSights::IsBoss(*life->attr);
     float size = ofBoss ? bossSize : 1;
     object->SetLocalScale({size, size, size});
@@ -65,15 +68,22 @@ void GaugeBar::Place() {
     Camera* camera = vn::MainCameraOrFirst();
     if (!camera || !mover)
         return;
-    Vec2 pixel = camera->WorldToScreen(mover->Position() + offSet);
+    Vec2 pixel = camera->WorldToScreen(mover->object->DrawnPosition() + offSet);
     // Whole pixels keep its thin lines sharp.
     object->SetPosition({std::round(pixel.x), std::round(pixel.y), 0});
+    if (group) {
+        constexpr float fadeSeconds = 0.12f;
+        float wanted = wounded && (ofBoss || !HeroFaces::Meet(object->rect->WorldBox())) ? 1 : 0;
+        float step = Clock::RealDelta() / fadeSeconds;
+        group->alpha += Clamp(wanted - group->alpha, -step, step);
+    }
 }
 
 void GaugeBar::ShowLife() {
     imageFill->fillAmount = life->lifeRate;
-    if (auto* group = GetComponent<CanvasGroup>())
-        group->alpha = showUnhurt || ofBoss || life->lifeRate < 1 ? 1 : 0;
+    bool before = std::exchange(wounded, showUnhurt || ofBoss || life->lifeRate < 1);
+    if (group && wounded != before)
+        group->alpha = wounded ? 1 : 0;
 }
 
 void GaugeBar::OnDie(Life&) { object->SetActive(false); }

@@ -4,6 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+class CanvasGroup;
 class Image;
 class Life;
 class Mover;
@@ -40,7 +41,9 @@ private:
     void OnLifeDestroy(Life&);
     void ShowBuffIcons();
 
+    Ref<CanvasGroup> group;  // of monsters, whose gauges leave the heroes' faces free
     bool ofBoss = false;
+    bool wounded = true;  // or shown all the same
 };
 
 // The gauge of a unit's energy; it sparkles red when there is too little.

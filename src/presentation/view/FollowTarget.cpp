@@ -107,7 +107,7 @@ void FollowTarget::OnLateFrame() {
 }
 
 Vec3 FollowTarget::Wanted() const {
-    Vec3 wanted = Target->Position() + Offset;
+    Vec3 wanted = Target->DrawnPosition() + Offset;
     if (!FollowPositionX)
         wanted.x = _initialPosition.x;
     if (!FollowPositionY)

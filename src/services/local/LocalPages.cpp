@@ -30,6 +30,13 @@ bool LocalPages::Show(const std::string& url) {
                      "4. 설정에서 언제든 계정을 삭제할 수 있습니다."));
     else if (url == "https://brannic.example/lounge")
         Platform::lounge->Show();
+    else if (url == "market://details?id=example.brannic")
+        SystemPage::Show(
+            {Texts::GetString("업데이트"),
+             Texts::GetString(
+                 "이 게임은 스토어에 올라가 있지 않습니다.\n서버를 운영하는 사람에게 새 "
+                 "버전을 받아 주세요."),
+             {}});
     else if (url == "market://details?id=example.brannic&reviews")
         SystemPage::Show(
             {Texts::GetString("평가하기"),

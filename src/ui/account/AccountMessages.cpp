@@ -2,11 +2,27 @@
 
 #include "core/log/Trace.h"
 #include "core/present/VnColor.h"
+#include "engine/base/ProgramLoad.h"
 #include "net/NetworkView.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+
+namespace {
+std::string comesAlong;
+const AtProgramLoad reset(100, [] { comesAlong.clear(); });
+}  // namespace
+
+void AccountMessages::GoodNewsOnLeaving(const std::string& text) {
+    GoodNews(text);
+    comesAlong = text;
+}
+
+void AccountMessages::TellWhatCameAlong() {
+    if (!comesAlong.empty())
+        GoodNews(std::exchange(comesAlong, {}));
+}
 
 void AccountMessages::Toast(const std::string& text) { AlertUI::instance->ShowAlert(text); }
 

@@ -9,6 +9,9 @@ class AccountMessages {
 public:
     static void Toast(const std::string& text);
     static void GoodNews(const std::string& text);
+    // The same, when the title comes next: it takes the message along.
+    static void GoodNewsOnLeaving(const std::string& text);
+    static void TellWhatCameAlong();
     // False when the server has refused; its reason is shown then.
     static bool Accepted(const Json& reply);
     static void UnknownError(const std::string& error, bool logged = true);

@@ -27,7 +27,7 @@ void LogOut(bool inGame, const std::function<void()>& logoutCallback) {
         logoutCallback();
     const std::string done = LC("로그아웃에 성공했습니다.");
     if (inGame) {
-        AccountMessages::GoodNews(done + "\n" + LC("시작 화면으로 돌아갑니다."));
+        AccountMessages::GoodNewsOnLeaving(done + "\n" + LC("시작 화면으로 돌아갑니다."));
         User::ForceGotoTitle();
     } else {
         NetworkView::instance->ShowStopNotice(

@@ -6,13 +6,18 @@
 #include "engine/scene/SceneObject.h"
 #include "presentation/sound/AudioClips.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/power/PowerSaving.h"
 
 REGISTER_COMPONENT(NetworkScreens)
 
 namespace {
 void BanClose(ConfirmFrame& popup, const NetworkView::StopNotice& notice) {
+    // Behind the dark screen nobody would see it.
+    if (PowerSaving* dark = PowerSaving::Instance; dark && dark->object->ActiveSelf())
+        dark->EndPowerSaving();
     popup.BanClose(notice.staysOpen, true, notice.confirmsOnce);
     popup.buttonClose->object->SetActive(false);
 }
@@ -54,6 +59,11 @@ void NetworkScreens::OfferClosing(bool offered) {
 }
 
 void NetworkScreens::OnFrame() {
+    bool stands = popupStop->object->ActiveSelf() || popupServerInfo->object->ActiveSelf();
+    // Over a notice the back key asks whether to quit; that question ends with it.
+    BackButtonManager* keys = BackButtonManager::instance;
+    if (std::exchange(noticeStands, stands) && !stands && keys && keys->popupTerminate)
+        keys->popupTerminate->SetOff(false);
     if (onServerInfoClosed && !popupServerInfo->object->ActiveSelf())
         std::exchange(onServerInfoClosed, {})();
 }

@@ -30,4 +30,5 @@ private:
     void OfferClosing(bool offered);
 
     Action onServerInfoClosed;
+    bool noticeStands = false;
 };

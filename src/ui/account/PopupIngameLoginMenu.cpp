@@ -38,7 +38,7 @@ void PopupIngameLoginMenu::ConfirmLoadExistSuccessCallback(Text accountTypeStr,
     received.StoreWithName();
     FirebaseManager::RestoreGlobalPrefs();
     Preferences::Save();
-    AccountMessages::GoodNews(Format(
+    AccountMessages::GoodNewsOnLeaving(Format(
         LC("{0}로 로그인하여 게임 정보를 불러왔습니다.") + "\n" + LC("시작 화면으로 돌아갑니다."),
         accountTypeStr));
     User::ForceGotoTitle();

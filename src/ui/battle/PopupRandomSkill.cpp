@@ -11,6 +11,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
+#include "engine/world/Camera.h"
+#include "player/AttributeContainer.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
@@ -19,6 +21,7 @@
 REGISTER_COMPONENT(PopupRandomSkill)
 
 void PopupRandomSkill::OnCreated() {
+    dimAlpha = dim->color.a;
     for (RandomSkillItem* item : cards->GetComponentsInChildren<RandomSkillItem>(true)) {
         randomSkillItems.emplace_back(item);
         item->eventOnClick.Add(this, &PopupRandomSkill::OnClickItem);
@@ -48,6 +51,8 @@ void PopupRandomSkill::OnFrame() {
 void PopupRandomSkill::TestRandomSkill() { SkillPick::instance->ShowRandomSkills(1, true); }
 
 void PopupRandomSkill::OnDisabled() {
+    leaving.Kill();
+    ShowLeaving(0);
     offing = false;
     VnGlobalEvent::Trigger(0, "BaseFrameOff");
 }
@@ -61,6 +66,9 @@ void PopupRandomSkill::SetButtonsInteractable(bool value) {
 void PopupRandomSkill::ShowRandomSkills() {
     const SkillPick& pick = *SkillPick::instance;
     bool isAuto = AutoSwitch::SkillMode() == 1;
+    leaving.Kill();
+    ShowLeaving(0);
+    SetButtonsInteractable(true);
     SetOn(false);
     dim->enabled = !isAuto;
     cards->SetActive(!isAuto);
@@ -130,10 +138,51 @@ void PopupRandomSkill::OnChoose(int card, Skill& skill) {
         item.textDesc->text = text;
         return;
     }
+    chosen = &item;
     item.ShowSelectEffect(0.35f);
     Rect face = item.imageCharacter->object->rect->WorldBox();
     Vec3 below{face.x + face.width / 2, face.y, 0};
     vn::delayCallIgnoreTimeScale(SkillPick::instance->byAutoSelect ? 0.1f : 0, [text, below] {
         Tooltips::ShowChangeSkillStatTooltipBubble(text, below, 0.98f);
     });
+}
+
+void PopupRandomSkill::OnClose() {
+    if (RandomSkillItem* card = std::exchange(chosen, nullptr).Get())
+        FlyToHero(*card);
+    else
+        SetOff();
+}
+
+void PopupRandomSkill::ShowLeaving(float way) {
+    dim->color.a = dimAlpha * (1 - way);
+    dim->raycastTarget = way == 0;
+    textTitle->object->Parent()->GetComponent<CanvasGroup>()->alpha = 1 - way;
+    for (RandomSkillItem* item : randomSkillItems) {
+        item->GetComponent<CanvasGroup>()->alpha = 1 - way;
+        item->object->SetLocalScale({1, 1, 1});
+    }
+}
+
+void PopupRandomSkill::FlyToHero(RandomSkillItem& card) {
+    SetButtonsInteractable(false);
+    const auto& party = StageSystem::instance->battleCharacters[0];
+    size_t hero = size_t(card.randomSkillInfo.characterIdx);
+    const Camera* camera = Camera::Main();
+    Vec3 from = card.object->Position(), to = from;
+    if (camera && hero < party.size()) {
+        Vec2 pixel = camera->WorldToScreen(party[hero]->Position() + Vec3{0, 1, 0});
+        to = {pixel.x, pixel.y, from.z};
+    }
+    Tweens::Kill(card.object, true);
+    leaving = Tween::Make(
+        .25f, ClockKind::real, [] {},
+        [this, flying = Ref(&card), from, to](float way) {
+            ShowLeaving(way);
+            float scale = 1 - .88f * way;
+            flying->object->SetLocalScale({scale, scale, 1});
+            flying->object->SetPosition(from + way * (to - from));
+            flying->GetComponent<CanvasGroup>()->alpha = 1 - .5f * way;
+        });
+    leaving.SetEase(Ease::InCubic).Link(object).OnComplete([this] { SetOff(); });
 }

@@ -34,7 +34,15 @@ private:
     void ShowRandomSkills();
     void OnClickItem(RandomSkillItem& item);
     void OnChoose(int card, Skill& skill);
-    void OnClose() { SetOff(); }
+    void OnClose();
+    // The chosen card shrinks into its hero while all else fades, unless the next offer comes
+    // first.
+    void FlyToHero(RandomSkillItem& card);
+    void ShowLeaving(float way);
     std::vector<Vec3> GetCardPlaces();
     void FanOut();
+
+    Ref<RandomSkillItem> chosen;
+    Tween leaving;
+    float dimAlpha = 0;
 };

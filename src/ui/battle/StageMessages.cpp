@@ -37,7 +37,7 @@ void StageMessages::OnCreated() {
     });
     PlayerView::eventRewards.Add(this, [](const PlayerView::Rewards& rewards) {
         if (PopupReward::instance)
-            PopupReward::instance->SetRewards(rewards.list, "", rewards.title, rewards.rewardTitle);
+            PopupReward::instance->SetEarned(rewards.list, rewards.title, rewards.rewardTitle);
     });
     PlayerView::eventAdventureIncome.Add(
         this, [](const std::string& text) { Tooltips::ShowAdventureGoldTooltip(text); });

@@ -16,7 +16,7 @@ void FrameMotion::ShowClip(std::string_view clip, float time, float) {
     float way = Clamp01(time / ClipSeconds(clip));
     float shown = opens ? way : 1 - ApplyEase(Ease::InCubic, way);
     if (dim)
-        dim->color.a = dimAlpha * (opens ? Clamp01(time / .12f) : shown);
+        dim->color.a = dimAlpha * dimShare * (opens ? Clamp01(time / .12f) : shown);
     if (board) {
         float scale = opens ? .92f + .08f * ApplyEase(Ease::OutBack, way) : .96f + .04f * shown;
         board->object->SetLocalScale({scale, scale, 1});

@@ -11,6 +11,7 @@ class FrameMotion : public Component, public ClipTarget {
     COMPONENT(FrameMotion, Component, dim, board, header, content)
 
     Ref<Graphic> dim;
+    float dimShare = 1;  // of the alpha that it was made with
     Ref<CanvasGroup> board;
     Ref<RectTransform> header;
     Ref<CanvasGroup> content;

@@ -126,15 +126,24 @@ void ResourceUI::ReqCheatResources(const std::string& type) {
         .Finally(this, [this] { SetButtonInteractable(true); });
 }
 
+Label* ResourceUI::CounterOf(const std::string& key) const {
+    return key == "gold"         ? textGold.Get()
+           : key == "ingot"      ? textIngot.Get()
+           : key == "dia"        ? textDia.Get()
+           : key == "extraction" ? textExtraction.Get()
+                                 : nullptr;
+}
+
+SceneObject* ResourceUI::IconOf(const std::string& key) const {
+    Label* counter = CounterOf(key);
+    return counter ? counter->object->Parent()->Find("ImageIcon") : nullptr;
+}
+
 void ResourceUI::ShowResourceGetAni(const std::string& key) {
-    const Ref<Label>* label = key == "gold"         ? &textGold
-                              : key == "ingot"      ? &textIngot
-                              : key == "dia"        ? &textDia
-                              : key == "extraction" ? &textExtraction
-                                                    : nullptr;
-    if (!label || !*label)
+    Label* counter = CounterOf(key);
+    if (!counter)
         return;
-    for (SceneObject* part : {(*label)->object, (*label)->object->Parent()->Find("ImageIcon")})
+    for (SceneObject* part : {counter->object, IconOf(key)})
         if (part)
             TweenVnExtension::DOSparkleColorAdd(part, {.duration = .15f,
                                                        .scale = 1.07f,

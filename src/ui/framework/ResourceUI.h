@@ -28,9 +28,13 @@ class ResourceUI : public Component {
     void ReqCheatResources(const std::string& type);
     // A sparkle for what has just been gained: "gold", "ingot", "dia", "extraction".
     void ShowResourceGetAni(const std::string& key);
+    SceneObject* IconOf(const std::string& key) const;  // the sign beside that counter
 
     void OnCreated() override;
     void OnDestroyed() override;
+
+private:
+    Label* CounterOf(const std::string& key) const;
 };
 
 // The tickets of the five kinds of dungeon.

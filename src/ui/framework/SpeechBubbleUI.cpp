@@ -155,7 +155,7 @@ void SpeechBubbleUI::OnLateFrame() {
     Vec3 at;
     Camera* camera = vn::MainCameraOrFirst();
     if (syncPosTarget && camera) {
-        Vec3 followed = syncPosTarget->Position() + Vec3{syncPosOffset.x, syncPosOffset.y, 0};
+        Vec3 followed = syncPosTarget->DrawnPosition() + Vec3{syncPosOffset.x, syncPosOffset.y, 0};
         Vec2 pixel = camera->WorldToScreen(followed);
         at = {pixel.x, pixel.y, 0};
     } else if (syncPosUITarget) {

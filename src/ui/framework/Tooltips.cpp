@@ -8,6 +8,7 @@
 #include "data/text/NumberHelper.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/SpeechCrowd.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(Tooltips)
@@ -101,6 +102,8 @@ SpeechBubbleUI* Tooltips::ShowSpeechBubble(AttributeContainer& attr, const std::
     bubble->SetMoveButton(nullptr, {});
     float top = attr.attrCollider ? attr.attrCollider->height : 1.6f;
     bubble->SetSyncPosTarget(attr.object, {0, top + .8f});
+    if (auto* crowd = instance->speechBubbleUIPool->GetComponent<SpeechCrowd>())
+        crowd->Add(*bubble, attr, text);
     return bubble;
 }
 

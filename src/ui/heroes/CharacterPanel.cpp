@@ -69,6 +69,8 @@ void CharacterPanel::SortCharacter(Heroes& attrsForSort, int sortType, int sortO
 
 void CharacterPanel::OnCreated() {
     instance = this;
+    // Awakening bathes the hero in light for seconds.
+    imageIllust->OwnMaterial().SetFloat(PropertyName("_FlashLimit"), .55f);
     sortType = Preferences::GetInt("__sortType__", 0);
     sortOrder = Preferences::GetInt("__sortOrder__", 1);
     for (Label* label : statParent->GetComponentsInChildren<Label>(true))

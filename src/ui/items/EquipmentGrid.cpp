@@ -60,3 +60,10 @@ Item* EquipmentGrid::CellOf(const EquipmentInfo* piece) const {
     auto cell = std::ranges::find(items, piece, [](Item* item) { return item->equipmentInfo; });
     return piece && cell != items.end() ? cell->Get() : nullptr;
 }
+
+void EquipmentGrid::Mark(std::span<EquipmentInfo* const> better) {
+    for (Item* item : items)
+        if (item->imageBetter)
+            item->imageBetter->SetActive(item->equipmentInfo &&
+                                         std::ranges::count(better, item->equipmentInfo) > 0);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <vector>
 
 #include "data/tables/CraftCsvData.h"
@@ -23,6 +24,7 @@ public:
               OnSelect onSelect);
     void Fill(const std::vector<EquipmentInfo*>& pieces);
     void FillWithCrafts(std::vector<CraftInfo> listed);
+    void Mark(std::span<EquipmentInfo* const> better);  // with an arrow, and no others
     // Makes the cells for so many pieces ahead of time, and answers how many would show.
     size_t Reserve(size_t pieces);
     Item* CellOf(const EquipmentInfo* piece) const;  // null when it is not listed

@@ -6,6 +6,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "player/Wardrobe.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TabMenu.h"
@@ -89,6 +90,7 @@ void InventoryPanel::_RefreshItems() {
     else if (!selected ||
              std::ranges::count(equippedItems, selectedItem.Get(), &Ref<Item>::Get) == 0)
         UnselectItem();
+    MarkBetterPieces();
     int count = player.GetUnequippedEquipmentCount(), max = GameConst::MaxEquipmentCount;
     textCount->text = Format(count < max ? "{0}/{1}" : "<color=red>{0}</color>/{1}", count, max);
 }
@@ -107,8 +109,19 @@ void InventoryPanel::_RefreshEquippedItems() {
     }
     if (!SelectedPiece())
         UnselectItem();
+    MarkBetterPieces();
     RefreshAutoEquipOrUnequipAll();
     RefreshEquippedEquipmentNotice();
+}
+
+// While a slot is empty, the key that fills it says enough.
+void InventoryPanel::MarkBetterPieces() {
+    std::array<EquipmentInfo*, GameConst::CharacterMaxEquipmentSlot> better{};
+    auto isWorn = [](const auto& piece) { return piece != nullptr; };
+    if (currentAttr && std::ranges::all_of(currentAttr->equippedEquipments, isWorn))
+        for (size_t slot = 0; slot < better.size(); ++slot)
+            better[slot] = Wardrobe::BetterPiece(*currentAttr, EquipmentCsvData::Slot(slot));
+    grid.Mark(better);
 }
 
 void InventoryPanel::RefreshAutoEquipOrUnequipAll() {

@@ -48,6 +48,7 @@ private:
     void _RefreshEquippedItems();
     void RefreshEquippedEquipmentNotice();
     void RefreshAutoEquipOrUnequipAll();
+    void MarkBetterPieces();
     bool IsWornByHero(const EquipmentInfo& piece) const;
 
     bool _reserveRefreshEquippedItems = false, _reserveRefreshItems = false;

@@ -87,8 +87,19 @@ void Item::OnDisabled() {
     ResetAni();
 }
 
+std::string Item::Explanation() const {
+    return vekReward ? vekReward->GetShopRewardText() : tooltipStr;
+}
+
+std::string Item::Name() const {
+    std::string text = Explanation();
+    if (text.empty() && vekReward)
+        return VEKReward::GetShopRewardName(vekReward->type);
+    return text.substr(0, text.find('\n'));
+}
+
 void Item::OnClick() {
-    std::string text = vekReward ? vekReward->GetShopRewardText() : tooltipStr;
+    std::string text = Explanation();
     if (!imageSelected && !text.empty())
         if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(text, imageIcon->Position()))
             bubble->SetSyncPosUITarget(imageIcon->object, BubbleOffset(*bubble, text));

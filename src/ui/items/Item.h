@@ -24,7 +24,7 @@ struct EquipmentInfo;
 class Item : public RewardView {
     COMPONENT(Item, RewardView, imageBack, imageFrame, imageIcon, imageLock, characterSimple,
               imageSlot, textLevel, textCount, textSubRank, textSubRankClone, textRewardTime,
-              imageSelected, button, imageNotice, fxResult, fxResultRare, fxResultEpic,
+              imageSelected, imageBetter, button, imageNotice, fxResult, fxResultRare, fxResultEpic,
               fxResultLegend, fxResultMythic, resultRankUp, imgGroup, imgInnerGroup, rareGlow,
               plainFrame, emptyFrame)
     REQUIRED(imageFrame, imageIcon, imageSlot, textLevel, textCount, textSubRank, imgInnerGroup)
@@ -35,6 +35,7 @@ class Item : public RewardView {
     Ref<Image> imageSlot;                  // weapon, armor or accessory, on its parent's chip
     Ref<Label> textLevel, textCount, textSubRank, textSubRankClone, textRewardTime;
     Ref<SceneObject> imageSelected;
+    Ref<SceneObject> imageBetter;  // an arrow: the chosen hero had better wear this
     Ref<Button> button;
     Ref<Image> imageNotice;
     // For the result of a summon. All go off when the item is hidden; any content switches
@@ -82,6 +83,7 @@ class Item : public RewardView {
     void SetNull(bool turnOffImageSelected = true);
     void SetCraftInfo(const CraftInfo* _i) { craftInfo = _i; }
     void ResetTooltilStr();
+    std::string Name() const;  // the first line of what explains it
 
     // --- looks
     void SetNormalColor(bool forceCloneMat = false) { SetGray(false, forceCloneMat); }
@@ -100,6 +102,7 @@ class Item : public RewardView {
     void OnDisabled() override;
 
 private:
+    std::string Explanation() const;
     void Begin(const Sprite* icon, const Sprite* frame);
     void ShowUnknown(int count);
     void ShowCount(const std::string& text);

@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
+#include "ui/items/CoinFlight.h"
 
 REGISTER_COMPONENT(PopupReward)
 
@@ -34,6 +35,22 @@ void AddTo(VEKReward& sum, const VEKReward& more) {
     } else {
         sum.amount = int(std::min<int64_t>(int64_t(sum.amount) + more.amount, INT_MAX));
     }
+}
+
+// Money grows to its amount while the player looks at it.
+void CountUp(Item& item, const VEKReward& reward, const std::string& prefix) {
+    if (!CoinFlight::IsCounted(reward.type))
+        return;
+    Tween::Make(
+        .7f, ClockKind::real, [] {},
+        [&item, reward, prefix](float way) {
+            VEKReward part = reward;
+            part.amount = int(reward.amount * double(way));
+            part.doubleAmount *= way;
+            item.SetReward(way < 1 ? part : reward, prefix);
+        })
+        .SetEase(Ease::OutCubic)
+        .Link(item.object);
 }
 }  // namespace
 
@@ -77,8 +94,10 @@ void PopupReward::SetRewards(const std::vector<VEKReward>& rewards, const std::s
         rewardItems[i]->SetReward(merged[i], prefix);
     SetOnWithTitle(false, title);
     Layout::Rebuild(*object->rect);
-    for (size_t i = 0; i < shown; ++i)
+    for (size_t i = 0; i < shown; ++i) {
         rewardItems[i]->ShowAppearAni(float(i) * .05f);
+        CountUp(*rewardItems[i], merged[i], prefix);
+    }
     if (objectMedal)
         objectMedal->SetActive(shown == 0 && !rewardTitle.empty());
     if (textRewardTitle) {
@@ -86,6 +105,21 @@ void PopupReward::SetRewards(const std::vector<VEKReward>& rewards, const std::s
         textRewardTitle->text = rewardTitle.empty() ? "" : LC(rewardTitle);
     }
     UiSound::Play(&AudioClips::rewardSound);
+}
+
+void PopupReward::SetEarned(const std::vector<VEKReward>& rewards, const Title& title,
+                            const std::string& rewardTitle) {
+    isEarned = rewardTitle.empty();
+    SetRewards(rewards, "", title, rewardTitle);
+    isEarned = false;
+}
+
+void PopupReward::SetOff(bool _useCloseConfirm) {
+    if (!offing && !IsHidden() && CoinFlight::instance)
+        for (const Item* item : rewardItems)
+            if (item && item->object->ActiveSelf() && item->vekReward)
+                CoinFlight::instance->Launch(*item->vekReward, item->imageIcon->Position());
+    BaseFrame::SetOff(_useCloseConfirm);
 }
 
 void PopupReward::SetOffItems() {
@@ -114,7 +148,20 @@ void PopupReward::SetEquipmentCsvData(const std::string& uniqueId, int count, in
     }
 }
 
+void PopupReward::Arrange() {
+    if (!board)
+        return;
+    const Item* only = nullptr;
+    int shown = 0;
+    for (const Item* item : rewardItems)
+        if (item && item->object->ActiveSelf() && ++shown == 1)
+            only = item;
+    bool isChange = shown == 1 && only->vekReward && CoinFlight::IsCounted(only->vekReward->type);
+    board->Fit(rewardItems, isEarned && isChange);
+}
+
 void PopupReward::SetOnWithTitle(bool _useCloseConfirm, const Title& title) {
+    Arrange();
     SetOn(_useCloseConfirm);
     if (textTitle)
         textTitle->text = title.value_or(LC("보상 획득"));

@@ -6,6 +6,7 @@
 
 #include "ui/framework/BaseFrame.h"
 #include "ui/items/Item.h"
+#include "ui/items/RewardBoard.h"
 
 // Rewards of one kind as one, in the order in which the kinds come. Every piece to wear stays by
 // itself, unless told otherwise.
@@ -17,7 +18,7 @@ std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards,
 //     PopupReward::instance->SetRewards(rewards, "", title);
 class PopupReward : public BaseFrame {
     COMPONENT(PopupReward, BaseFrame, rewardItemParent, textTitle, textRewardTitle, rewardItems,
-              objectMedal)
+              objectMedal, board)
     REQUIRED(rewardItemParent)
     using Title = std::optional<std::string>;  // translated already; none: "보상 획득"
 
@@ -26,11 +27,16 @@ class PopupReward : public BaseFrame {
     Ref<SceneObject> rewardItemParent;
     Ref<Label> textTitle, textRewardTitle;
     std::vector<Ref<Item>> rewardItems;  // none: all below `rewardItemParent`
+    Ref<RewardBoard> board;              // none: it always has the same size
 
     // Merges, fills and opens. `rewardTitle` is the key of a second line. What finds no slot is
     // not shown.
     void SetRewards(const std::vector<VEKReward>& rewards, const std::string& prefix = "",
                     const Title& title = {}, const std::string& rewardTitle = "");
+
+    // The same for what a quest has earned: a few coins need no more than a small board.
+    void SetEarned(const std::vector<VEKReward>& rewards, const Title& title,
+                   const std::string& rewardTitle);
 
     // Step by step: empty the slots, fill them, open.
     void SetOffItems();
@@ -38,12 +44,19 @@ class PopupReward : public BaseFrame {
     void SetEquipmentCsvData(const std::string& uniqueId, int count, int idx);
     void SetOnWithTitle(bool _useCloseConfirm, const Title& title = {});
 
+    // What the screen's header counts flies there.
+    void SetOff(bool _useCloseConfirm) override;
+    using BaseFrame::SetOff;
+
     void OnCreated() override;
     void OnDisabled() override;
 
 protected:
-    void CollectSlots();  // for a popup of this kind that is not `instance`
+    void CollectSlots();     // for a popup of this kind that is not `instance`
+    virtual void Arrange();  // once it is known what is shown
 
 private:
     Item* Slot(int idx) const;
+
+    bool isEarned = false;
 };

@@ -1,7 +1,9 @@
 #include "ui/luck/RewardWheel.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "core/present/Sparkle.h"
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
@@ -13,7 +15,10 @@ REGISTER_COMPONENT(RewardWheel)
 
 namespace {
 constexpr float rotateTime = 2;
-}
+constexpr float slotDegrees = 45;
+constexpr float flickTime = .12f, flickDegrees = 24;
+constexpr float lampDegrees = 15, lampTime = .03f;
+}  // namespace
 
 size_t DrawWheelSlot(std::span<const WheelSlot> slots, Random& random) {
     float roll = random.Value(), sum = 0;
@@ -51,7 +56,9 @@ void RewardWheel::Spin(int count, const std::string& logType) {
     }
     GameSaveDataManager::instance->SaveToServerNow(false);
     remainRotateTime = rotateTime;
+    passedSlots = 0;
     Turn(0);
+    runners->SetActive(true);
     UiSound::Play(&AudioClips::rouletteSound);
     for (Item* item : items)
         item->fxResult->SetActive(false);
@@ -64,12 +71,32 @@ void RewardWheel::Turn(float degrees) {
         item->object->SetLocalRotation(Quat::FromEuler({0, 0, -degrees}));
 }
 
+void RewardWheel::ShowMotion(float turned) {
+    // The edge between two slots is what hits the pointer.
+    if (int passed = int(turned / slotDegrees + .5f); std::exchange(passedSlots, passed) != passed)
+        flick = 1;
+    float lamp = std::floor((rotateTime - remainRotateTime) / lampTime);
+    runners->SetLocalRotation(Quat::FromEuler({0, 0, -lampDegrees * lamp}));
+}
+
+void RewardWheel::ShowWon(Item& item) {
+    runners->SetActive(false);
+    item.fxResult->SetActive(true);
+    TweenVnExtension::DOSparkle(
+        item.object, {.duration = .45f, .scale = 1.5f, .ignoreTimeScale = true, .maxScale = 1.5f});
+}
+
 void RewardWheel::OnFrame() {
+    flick = std::max(0.f, flick - Clock::RealDelta() / flickTime);
+    pointer->SetLocalRotation(Quat::FromEuler({0, 0, flickDegrees * flick}));
     if (remainRotateTime > 0) {
         remainRotateTime = std::max(0.f, remainRotateTime - Clock::RealDelta());
-        Turn(-(1080 + 45 * float(resultIdx)) * (1 - remainRotateTime / rotateTime));
+        float turned =
+            (1080 + slotDegrees * float(resultIdx)) * (1 - remainRotateTime / rotateTime);
+        Turn(-turned);
+        ShowMotion(turned);
         if (remainRotateTime == 0) {
-            items[resultIdx]->fxResult->SetActive(true);
+            ShowWon(*items[resultIdx]);
             remainPopupTime = .5f;
         }
     } else if (remainPopupTime > 0 && (remainPopupTime -= Clock::RealDelta()) <= 0) {

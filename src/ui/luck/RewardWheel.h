@@ -18,10 +18,12 @@ void ShowLuckResults(const std::vector<VEKReward>& rewards, const std::string& t
 
 // A wheel of eight slots that lie anticlockwise from the top. It waits while it is hidden.
 class RewardWheel : public Component {
-    COMPONENT(RewardWheel, Component, imageCircle, itemParent)
-    REQUIRED(imageCircle, itemParent)
+    COMPONENT(RewardWheel, Component, imageCircle, itemParent, pointer, runners)
+    REQUIRED(imageCircle, itemParent, pointer, runners)
 
     Ref<SceneObject> imageCircle, itemParent;
+    Ref<SceneObject> pointer;  // every slot that passes flicks it
+    Ref<SceneObject> runners;  // lamps that run along the rim while the wheel turns
     Event<> eventShowedResults;
 
     void SetSlots(std::vector<WheelSlot> newSlots);
@@ -32,10 +34,14 @@ class RewardWheel : public Component {
 
 private:
     void Turn(float degrees);
+    void ShowMotion(float turned);
+    void ShowWon(Item& item);
 
     std::vector<WheelSlot> slots;
     std::vector<Ref<Item>> items;
     std::vector<VEKReward> resultRewards;
     size_t resultIdx = 0;
     float remainRotateTime = 0, remainPopupTime = 0;
+    float flick = 0;  // 1 as a slot hits the pointer, which then springs back
+    int passedSlots = 0;
 };

@@ -1,11 +1,16 @@
 #include "ui/quests/PopupOffLineReward.h"
 
+#include <algorithm>
+#include <array>
+
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/TimeHelper.h"
+#include "engine/ui/LayoutElement.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/guide/GuideManager.h"
+#include "ui/items/CoinFlight.h"
 
 REGISTER_COMPONENT(PopupOffLineReward)
 
@@ -30,6 +35,36 @@ void PopupOffLineReward::OnOffLineReward(const ChapterCsvData& chapterCsvData, f
     for (Item* slot : rewardItems)
         slot->object->SetLocalScale(many ? Vec3{.85f, .85f, 1} : Vec3{1, 1, 1});
     SetRewards(list);
+}
+
+void PopupOffLineReward::Arrange() {
+    std::vector<Item*> money;
+    int others = 0;
+    for (Item* slot : rewardItems) {
+        bool isMoney = slot->object->ActiveSelf() && slot->vekReward &&
+                       CoinFlight::IsCounted(slot->vekReward->type);
+        slot->GetComponent<LayoutElement>()->ignoreLayout = isMoney;
+        slot->imgInnerGroup->object->SetLocalScale({1, 1, 1});
+        if (isMoney)
+            money.push_back(slot);
+        else
+            others += slot->object->ActiveSelf();
+    }
+    // The more rows of others, the scarcer the room.
+    constexpr std::array scales{2.4f, 1.9f, 1.5f, 1.1f};
+    int columns = gridLayoutGroup->constraintCount;
+    float scale = scales[size_t(std::min((others + columns - 1) / columns, 3))];
+    float side = 84 * scale, above = money.empty() || others == 0 ? 0 : side + 40;
+    rewardItemParent->rect->SetOffsetMax({0, -above});
+    float middle = others == 0 ? -rewardItemParent->rect->Size().y / 2 : side / 2;
+    for (size_t i = 0; i < money.size(); ++i) {
+        RectTransform& place = *money[i]->object->rect;
+        place.SetAnchors({.5f, 1}, {.5f, 1});
+        place.SetSizeDelta({110, 110});
+        place.SetPivot({.5f, .5f});
+        place.SetAnchoredPosition({(float(i) - float(money.size() - 1) / 2) * side * 1.3f, middle});
+        money[i]->imgInnerGroup->object->SetLocalScale({scale, scale, 1});
+    }
 }
 
 void PopupOffLineReward::OnClickDetail() {

@@ -23,4 +23,7 @@ class PopupOffLineReward : public PopupReward {
     void OnClickConfirm() override { OnClickClose(); }
 
     void OnCreated() override;
+
+protected:
+    void Arrange() override;  // gold and stones stand large above the rest
 };

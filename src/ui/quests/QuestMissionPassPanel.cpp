@@ -101,7 +101,13 @@ void QuestMissionPassPanel::OnChangePassSeason() {
 void QuestMissionPassPanel::RefrshItemsInfo() {
     for (QuestMissionPassItem* item : missionPassItems)
         item->RefreshInfo();
-    textMissionLevel->text = ToStringLC(FreeTrack().count, "N0");
+    int opened = FreeTrack().count;
+    textMissionLevel->text = ToStringLC(opened, "N0");
+    bool isComplete = opened >= int(missionPassItems.size());
+    textMissionCoin->object->SetActive(!isComplete);
+    textComplete->object->SetActive(isComplete);
+    if (isComplete)
+        imageGauge->fillAmount = 1;
     if (noticeGetAll)
         noticeGetAll->SetActive(noticeObjectChild->IsNotice());
 }
@@ -110,7 +116,8 @@ void QuestMissionPassPanel::OnUpdateUserInfoInt(const std::string& key, int valu
     if (key != missionCoinName)
         return;
     textMissionCoin->text = Format("{0}/{1}", value, GameConst::MissionLevelUpExp);
-    imageGauge->fillAmount = float(value) / GameConst::MissionLevelUpExp;
+    if (!textComplete->object->ActiveSelf())
+        imageGauge->fillAmount = float(value) / GameConst::MissionLevelUpExp;
 }
 
 void QuestMissionPassPanel::OnClickGetAll() {

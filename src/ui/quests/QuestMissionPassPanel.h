@@ -10,11 +10,11 @@
 class QuestMissionPassPanel : public Component {
     COMPONENT(QuestMissionPassPanel, Component, buttonBuyPass, buttonGetAll, noticeGetAll,
               missionPassParent, noticeObjectChild, popupConfirmOpen, textMissionLevel,
-              textMissionCoin, imageGauge, textSeason, textDate, textMissionPassPrice, buttonDetail,
-              missionScrollRect)
+              textMissionCoin, textComplete, imageGauge, textSeason, textDate, textMissionPassPrice,
+              buttonDetail, missionScrollRect)
     REQUIRED(buttonBuyPass, buttonGetAll, missionPassParent, noticeObjectChild, textMissionLevel,
-             textMissionCoin, imageGauge, textSeason, textDate, textMissionPassPrice, buttonDetail,
-             missionScrollRect)
+             textMissionCoin, textComplete, imageGauge, textSeason, textDate, textMissionPassPrice,
+             buttonDetail, missionScrollRect)
 
     Ref<Button> buttonBuyPass, buttonGetAll, buttonDetail;
     Ref<SceneObject> noticeGetAll;
@@ -22,6 +22,7 @@ class QuestMissionPassPanel : public Component {
     Ref<NoticeObject> noticeObjectChild;
     Ref<PopupConfirm> popupConfirmOpen;
     Ref<Label> textMissionLevel, textMissionCoin, textSeason, textDate, textMissionPassPrice;
+    Ref<Label> textComplete;  // in place of the coins when no level is left
     Ref<SlicedProgressBar> imageGauge;
     Ref<ScrollRect> missionScrollRect;
 

@@ -103,11 +103,39 @@ void ShopItem::SetData(const ShopCsvData& row) {
     RefreshText();
     RefreshItemIcons();
     RefreshPrice();
-    if (imageIcon)
-        imageIcon->sprite = SpriteLibrary::Shared().Get("UI/ShopIcon/" + row.productId);
-    if (imageWindow)
-        imageWindow->color = TintOf(row.type1);
+    RefreshPicture();
     RefreshLimitLine();
+}
+
+void ShopItem::RefreshPicture() {
+    SpriteLibrary& sprites = SpriteLibrary::Shared();
+    const Sprite* hero = imageHero ? sprites.Find("UI/Still/pack-" + csvData->id1) : nullptr;
+    SetShown(imageHero, hero);
+    SetShown(imageIcon, !hero);
+    if (hero)
+        imageHero->sprite = hero;
+    else if (imageIcon)
+        imageIcon->sprite = sprites.Get("UI/ShopIcon/" + csvData->productId);
+    if (imageWindow)
+        imageWindow->color = TintOf(csvData->type1);
+}
+
+// A single reward needs no row of its own: it lies on the picture, which gets the room.
+void ShopItem::ArrangeRewards(bool single) {
+    if (!imageWindow)
+        return;
+    float gained = single ? 56 : 0;
+    auto place = [](SceneObject& part, float top, float height) {
+        RectTransform& rect = *part.rect;
+        rect.SetOffsetMax({rect.OffsetMax().x, -top});
+        rect.SetOffsetMin({rect.OffsetMin().x, -top - height});
+    };
+    place(*imageWindow->object, 10, 84 + gained);
+    place(*textName->object, 93 + gained, 28);
+    place(*textDesc->object->Parent(), 120 + gained, 44);
+    SceneObject& list = *itemParent->Parent()->Parent();
+    place(list, single ? 82 : 165, 56);
+    list.rect->SetAnchoredPosition({single ? -84.f : 0, list.rect->AnchoredPosition().y});
 }
 
 void ShopItem::RefreshBadge() {
@@ -151,6 +179,7 @@ void ShopItem::RefreshItemIcons() {
     auto* scroll = gridLayoutGroup->object->Parent()->Parent()->GetComponent<ScrollRect>();
     if (scroll && (imageIcon || !isPackageItem))
         scroll->enabled = many;
+    ArrangeRewards(rewards.size() == 1);
     for (size_t i = 0; i < items.size(); ++i) {
         if (i < rewards.size())
             items[i]->SetReward(WithPlayerBonus(rewards[i]));

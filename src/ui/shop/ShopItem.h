@@ -17,13 +17,14 @@ class ShopItem : public Component {
               textRemainTime, textSaleRemainTime, imagePriceIcon, imageSelected, iconNotice,
               darkCover, imageHotNewBonus, textNeedChapter, textRemainDay, buttonBuy, itemParent,
               gridLayoutGroup, items, isPackageItem, hotBadge, newBadge, bonusBadge, adButton,
-              payButton, imageWindow)
+              payButton, imageWindow, imageHero)
     REQUIRED(textName, textDesc, textPrice, textSaleRemainTime, imagePriceIcon, darkCover,
              textNeedChapter, textRemainDay, buttonBuy)
     using Action = std::function<void()>;
 
     Ref<Image> imageIcon;
     Ref<Image> imageWindow;  // behind the icon, in the colour of the first reward
+    Ref<Image> imageHero;    // in the icon's place when a hero's pieces are the first reward
     Ref<Label> textName, textInfo, textDesc, textPrice, textRemainTime;
     Ref<Label> textSaleRemainTime;  // its parent shows while a sale runs out
     Ref<Image> imagePriceIcon, imageSelected;
@@ -88,6 +89,8 @@ private:
     bool LacksPower() const;
     bool LacksSummonLevel() const;
     double SaleDaySecondsLeft() const;
+    void RefreshPicture();
+    void ArrangeRewards(bool single);
     void RefreshBadge();
     void RefreshNotice();
     void RefreshPrice();

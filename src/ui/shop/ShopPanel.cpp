@@ -5,6 +5,7 @@
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/shop/GoodsRow.h"
 #include "ui/shop/ShopRules.h"
 #include "ui/shop/ShopWidgets.h"
 #include "ui/store/StorePurchaseManager.h"
@@ -93,6 +94,8 @@ void ShopPanel::RefreshShopItems() {
     }
     if (objectSoldOut)
         objectSoldOut->SetActive(!anyVisible);
+    if (GoodsRow* row = shopItemParent->GetComponent<GoodsRow>())
+        row->Arrange();
 }
 
 void ShopPanel::SetLanguage() {

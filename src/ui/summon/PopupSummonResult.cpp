@@ -125,7 +125,9 @@ void PopupSummonResult::ArrangeSlots() {
     gridLayoutGroup->constraintCount = many ? 10 : 2;
     gridLayoutGroup->spacing = many ? Vec2{-10, -22} : Vec2{64, 64};
     float scale = many ? 1 : 1.3f;
+    float side = many ? 82 : 102;  // fifty slots overlap, so their cells are smaller
     for (Item* slot : resultItems) {
+        slot->imgInnerGroup->object->rect->SetSizeDelta({side, side});
         slot->object->SetActive(false);
         slot->object->SetLocalScale({scale, scale, scale});
     }

@@ -22,6 +22,8 @@ REGISTER_COMPONENT(SummonedCharacters)
 using namespace TweenVnExtension;
 
 namespace {
+constexpr Rank firstRare = Rank::legend;  // A
+
 const char* RankText(size_t rank) {
     constexpr std::array texts{"F급 Brannic",  "D급 Brannic",   "C급 Brannic",
                                "B급 Brannic",  "A급 Brannic",   "S급 Brannic",
@@ -51,8 +53,9 @@ void SummonedCharacters::Begin(PopupSummonResult& popup, SummonPanel& panel) {
     summonPanel = &panel;
     object->SetActive(true);
     SetButtonsInteractable(false);
+    ShowEffect(0);
     ShowWhite();
-    characterIllustImg->sprite = nullptr;
+    figure->alpha = 0;
     DelayCallIgnoreTimeScale(this, .31f, [this] { ShowSummonedCharsAni(); });
 }
 
@@ -92,7 +95,9 @@ void SummonedCharacters::ShowHero(const CharacterCsvData& hero) {
         }
     textCharacterName->text = LC(hero.name);
 
+    whiteGroup->alpha = hero.rank < firstRare ? .15f : .6f;
     ShowWhite();
+    BringIn(hero.rank >= firstRare);
     whiteImageTween = DOFade(whiteImage.Get(), 0, .8f, ClockKind::real);
     whiteImageTween.SetEase(Ease::InCubic)
         .Link(object, TweenLink::completeOnDisable)
@@ -133,6 +138,20 @@ void SummonedCharacters::ShowWhite() {
     whiteImageTween.Kill(true);
     whiteImage->color = VnColor::White;
     whiteImage->object->SetActive(true);
+}
+
+// A rare hero's card drops onto the stage, the others grow into it.
+void SummonedCharacters::BringIn(bool rare) {
+    figureTween.Kill(true);
+    figureTween = Tween::Make(
+        .22f, ClockKind::real, [] {},
+        [card = figure, from = rare ? 1.3f : .88f](float way) {
+            float scale = from + (1 - from) * way;
+            card->object->SetLocalScale({scale, scale, 1});
+            card->alpha = Clamp01(way * 2);
+        });
+    figureTween.SetEase(rare ? Ease::InCubic : Ease::OutBack)
+        .Link(object, TweenLink::completeOnDisable);
 }
 
 // Also the same effect begins anew.

@@ -50,6 +50,23 @@ TEST_F(AdBuffs, TheGoldOfKillsAndOfDungeonsDoubles) {
     EXPECT_EQ(sweep(), 2 * plain);
 }
 
+// The badge says so at the mode's entry, and its rules except sweeps.
+TEST_F(AdBuffs, AHotTimeDoublesThePiecesOfItsModeButNotOfSweeps) {
+    auto pieces = [&](const char* mode, bool sweep) {
+        std::vector<VEKReward> gained;
+        Stage().GetDungeonRewards(*ChapterCsvData::dict.at(mode), 2, 1, gained, sweep);
+        auto found = std::ranges::find(gained, mode, &VEKReward::id);
+        return found == gained.end() ? 0 : found->amount;
+    };
+    double arcade = pieces("arcade", false), vr = pieces("vr", false);
+    ASSERT_GT(arcade, 0);
+    Player().lastHotTimeBuff = true;
+    Player().hotTimeBuffs = {"arcade"};
+    EXPECT_EQ(pieces("arcade", false), 2 * arcade);
+    EXPECT_EQ(pieces("arcade", true), arcade);
+    EXPECT_EQ(pieces("vr", false), vr);
+}
+
 TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {
     Popup().SetOn();
     Give(AdBuff::attack, 85900);

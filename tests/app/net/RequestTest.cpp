@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/net/NetworkGround.h"
-#include "data/VEKConst.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Links.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "player/RemoteConfig.h"
+#include "services/local/SystemPage.h"
 #include "ui/framework/ResourceUI.h"
 
 using namespace std::chrono_literals;
@@ -102,7 +102,7 @@ TEST_F(Requests, WaitForAServerThatRefusesAndLogOnlyOtherFailures) {
     Run(9);
     Press(Key::Escape);
     EXPECT_TRUE(IsFrozen());
-    EXPECT_FALSE(IsOpen("Popups/PopupTerminate"));
+    EXPECT_FALSE(IsOpen("PopupTerminate"));
     server.Open();
     Run(8);
     EXPECT_EQ(replies, 1);
@@ -219,13 +219,18 @@ INSTANTIATE_TEST_SUITE_P(
         Ending{"maintenanceWithoutDates", Reply(R"({"failReason":"maintenance"})"), error,
                lastWords, Ending::title}));
 
-TEST_F(Requests, AnOldGameOpensTheStoreWithEveryPress) {
+TEST_F(Requests, AnOldGameSaysWithEveryPressWhereTheNewOneIs) {
     AskAndGet(R"({"failReason":"needUpdate"})");
     size_t before = Links::Opened().size();
-    Confirm();
-    Confirm();
-    ASSERT_EQ(Links::Opened().size(), before + 2);
-    EXPECT_EQ(Links::Opened().back(), VEKConst::marketAppUrl);
+    for (int press = 0; press < 2; ++press) {
+        Confirm();
+        EXPECT_TRUE(SystemPage::IsOpen());
+        Run(0.6);
+        Press(Key::Escape);
+        Run(0.6);
+        EXPECT_FALSE(SystemPage::IsOpen());
+    }
+    EXPECT_EQ(Links::Opened().size(), before) << "no desktop knows a store's address";
 }
 
 TEST_F(Requests, AMaintenanceInTheFightEndsByTheServersClockAndLeadsToTheTitle) {

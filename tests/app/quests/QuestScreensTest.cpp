@@ -204,7 +204,7 @@ TEST_F(QuestScreens, TheDaysLastQuestAsksOnlyForThoseThatAreOpen) {
     ClearUpTo(10300);
     EXPECT_EQ(last.GetTargetCount(1), 4);
     for (const char* id :
-         {"daily_killMonster", "daily_clearChapter", "daily_playTime", "daily_clearArcade"})
+         {"daily_killMonster", "daily_modifyEquipment", "daily_playTime", "daily_clearArcade"})
         Reach(id);
     QuestPanel& list = Find<QuestPanel>(quests + "Daily");
     list.OnClickGetAll();
@@ -299,6 +299,8 @@ TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {
     Pass().OnConfirmOpen();
     EXPECT_EQ(Toast(), "더 이상 열 수 없습니다.");
     EXPECT_EQ(Record().dia, 70);
+    EXPECT_TRUE(Pass().textComplete->object->ActiveSelf());
+    EXPECT_FALSE(Pass().textMissionCoin->object->ActiveSelf());
 
     Announce(ServerEventType::battlePass);
     EXPECT_FALSE(IsLit(events + "BattlePass/Quests"));

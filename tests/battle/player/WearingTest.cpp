@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "data/tables/CharacterCsvData.h"
+#include "data/tables/SummonRateCsvData.h"
+#include "engine/base/Random.h"
 #include "grounds/PlayerGround.h"
 #include "player/AttributeContainer.h"
+#include "player/Wardrobe.h"
 
 using enum AttributeType;
 using testing::ElementsAre;
@@ -114,6 +118,19 @@ TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
     }
 }
 
+TEST_F(Wearing, ABetterKindOfPieceIsPointedOutWhateverTheLevels) {
+    AttributeContainer& hero = Hero("ArcherR");
+    EquipmentInfo& worn = Find(Slot::weapon, {{rangeDamage, 1.1f}});
+    EquipmentInfo& same = Find(Slot::weapon, {{rangeDamage, 1.1f}});
+    same.level = 9;
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr) << "auto-equip fills the slot";
+    Me().EquipEquipment(hero, worn);
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr);
+    worn.level = 90;
+    EquipmentInfo& better = Find(Slot::weapon, {{rangeDamage, 1.2f}});
+    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), &better);
+}
+
 TEST_F(Wearing, EvenThePoorestPiecesOfTheGameFindTheRightHero) {
     for (const char* kind :
          {"staff", "bow", "sword", "clothes", "leather", "plate", "necklace", "ring", "shield"})
@@ -144,4 +161,78 @@ TEST_F(Wearing, AutoEquipFillsEmptySlotsWithWhatSuitsTheHero) {
     Me().AutoEquipEquipment(Hero("ArcherR"));
     EXPECT_THAT(changes, IsEmpty());
     EXPECT_EQ(melee.characterIdx, 0);
+}
+
+namespace {
+// The whole company, with a bag of what a summons of that level gives. Every piece has grown alike,
+// as the ingots in a molten one go into the next.
+class DressingRoom : public PlayerGround {
+protected:
+    struct Evening {
+        int heroLevel, stars, pieceLevel, summonLevel;
+    };
+
+    void Enter(const Evening& evening) {
+        auto record = TodaysRecord();
+        record->myCharacters.clear();
+        for (const auto& [id, row] : CharacterCsvData::dict)
+            if (row->subRank != "N") {
+                auto hero = std::make_shared<CharacterInfo>(*row, evening.heroLevel);
+                hero->characterIdx = int64_t(record->myCharacters.size()) + 1;
+                hero->grade = std::max(hero->grade, evening.stars);
+                record->myCharacters.push_back(hero);
+            }
+        Play(record);
+    }
+
+    void FillBag(const Evening& evening) {
+        for (const auto& piece : Player().equipments)
+            piece->count = 0;
+        for (int i = 0; i < 60; ++i) {
+            std::string letter = SummonRateCsvData::GetSummonSubRank(
+                SummonRateCsvData::Type::equipment, evening.summonLevel - 1);
+            const auto& kinds =
+                EquipmentCsvData::subRankEquipmentListDict[size_t(Random::rules.Range(0, 3))];
+            const auto& rows = kinds.at(letter);
+            Me().PickEquipment(*rows[size_t(Random::rules.Range(0, int(rows.size())))], 1);
+        }
+        for (const auto& piece : Player().equipments)
+            piece->level = evening.pieceLevel;
+    }
+
+    // The best piece for one slot after the other, and again beside what the others now hold.
+    double BestPower(AttributeContainer& hero) {
+        for (int round = 0; round < 2; ++round)
+            for (int slot = 0; slot < 3; ++slot) {
+                std::shared_ptr<EquipmentInfo> best, taken;
+                double most = 0;
+                for (const auto& piece : Player().equipments) {
+                    if (piece->count == 0 || int(piece->csvData->slot) != slot)
+                        continue;
+                    hero.EquipEquipment(piece, taken);
+                    if (hero.GetPower() > most)
+                        most = hero.GetPower(), best = piece;
+                }
+                if (best)
+                    hero.EquipEquipment(best, taken);
+            }
+        return hero.GetPower();
+    }
+};
+}  // namespace
+
+TEST_F(DressingRoom, WhatAHeroPutsOnByItselfIsNearlyTheBestInTheBag) {
+    for (const Evening& evening : {Evening{40, 4, 42, 4}, {118, 5, 101, 10}, {167, 6, 137, 15}}) {
+        Enter(evening);
+        Random::rules.Seed(1);
+        for (const auto& hero : Me().attrList) {
+            FillBag(evening);
+            Me().AutoEquipEquipment(*hero);
+            double chosen = hero->GetPower();
+            Me().UnequipEquipmentAll(*hero);
+            EXPECT_GE(chosen / BestPower(*hero), 0.9)
+                << hero->UniqueId() << " at level " << evening.heroLevel;
+            Me().UnequipEquipmentAll(*hero);
+        }
+    }
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+// The device's account on each server. The preferences hold that of the server in use, where the
+// login reads it; those of the others wait beside it, by the identity that a server tells when it
+// is asked. An address would not do: its port changes.
+struct ServerAccounts {
+    // The next login is on this server: puts its account in the place of the one in use.
+    static void Enter(const std::string& identity);
+    // That account was there. Keys from before the game noted their server are known from now on.
+    static void Recognise(const std::string& userId);
+    // The player has confirmed that the account in use is no longer this device's.
+    static void Forget();
+
+    // The preferences that outlive every account.
+    static constexpr const char *serverInUse = "__server__", *elsewhere = "__otherServers__";
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Rect.h"
+
+// Where the faces of the living heroes are on the screen. Numbers, calls and the life bars of
+// monsters leave them free.
+namespace HeroFaces {
+void Find();  // once a frame, when everybody has taken their places
+const std::vector<Rect>& Now();
+bool Meet(const Rect& box);  // or a life bar of theirs
+}  // namespace HeroFaces
