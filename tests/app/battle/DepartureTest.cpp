@@ -133,3 +133,26 @@ TEST_F(Departures, TwoOrThreeAtOnceEndInOnePlace) {
             return;
     }
 }
+
+// Whatever has begun, the game ends where the server or the player wants it to.
+class Endings : public Departures, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Acts, Endings, testing::Range(0, 14));
+
+TEST_P(Endings, AMaintenanceAndALogoutComeThroughAnyOfThem) {
+    Clock::SetFactor("test", 1);
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    Run(1.5);
+    Acts()[size_t(GetParam())].run(*this);
+    Run(GetParam() % 4 * 0.02);
+    if (GetParam() % 2 == 0) {
+        Network().OnKickForMaintenance();
+        Run(3);
+        EXPECT_NE(Notice(), "");
+        EXPECT_TRUE(IsFrozen());
+    } else {
+        User::ForceGotoTitle();
+        for (int frames = 0; frames < 50 && !IsLeavingForTitle(); ++frames)
+            Run(0.02);
+        EXPECT_TRUE(IsLeavingForTitle());
+    }
+}
