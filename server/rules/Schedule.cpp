@@ -18,9 +18,11 @@ std::string ClockText(Time ofDay) {
     return Format("{0:D2}:{1:D2}:00", ofDay / hour, ofDay % hour / minute);
 }
 
-// Their popup would get in the way of the guide.
+// Their popup would get in the way of the guide, and of the team that its last word is about.
 bool HasHotTimes(const Settings& settings, const Player& player) {
-    return settings.hotTimes.on && GuideCsvData::IsPastLast(int(player.Counter("guideQuestIdx")));
+    constexpr int stageOfTheLastLesson = 10900;
+    return settings.hotTimes.on && GuideCsvData::IsPastLast(int(player.Counter("guideQuestIdx"))) &&
+           player.Counter("clearedChapterNum") >= stageOfTheLastLesson;
 }
 
 Json HotTime(int type, Time time, Hours first, Hours second) {

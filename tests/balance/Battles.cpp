@@ -9,6 +9,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/QuestCsvData.h"
+#include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -136,8 +137,13 @@ double Gift(const AttributeContainer& hero) {
 
 Routine FollowGuide() {
     constexpr double reading = 4;
+    const int gems = Record().AllDia(), lesson = Record().guideQuestIdx;
     while (GuideManager::instance->IsIng()) {
         co_await Wait(reading);
+        const GuideItem* step = GuideManager::instance->currentGuideItem;
+        if (step && step->buttonTarget && !PlayerSight::Shown(*step->buttonTarget->object))
+            Log::Error("The guide points at " + step->buttonTarget->object->Path() +
+                       ", which is out of sight");
         if (Sees("//Guide/Dark/InputHighlight")) {
             co_await Touch("//Guide/Dark/InputHighlight");
             Type("Seafox");
@@ -150,8 +156,13 @@ Routine FollowGuide() {
             co_await Touch("//Guide/Dark/Highlight");
     }
     co_await Wait(reading);
+    if (Record().AllDia() < gems)
+        Log::Error("Lesson " + std::to_string(lesson) + " cost gems");
+    // The last lesson leaves the player before the team's empty places.
+    if (Sees("//PopupOrganizeTeam"))
+        co_await FillPlaces(BestTeam());
     if (Sees("//PopupBattleStart"))
-        co_await Press(Shown<PopupBattleStart>().buttonStartNormal, 3);
+        co_await Press("//PopupBattleStart/Board/ButtonBattleStart", 3);
     co_await SitOutDungeon();
 }
 

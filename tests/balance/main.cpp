@@ -1,6 +1,9 @@
 // The game with more steps for its played sessions, in which a scripted player takes over:
 //
 //     sensibly 30 "1 h"    plays for so many minutes, then prints a row of the curve with this name
+//     obediently 60        the same player, who has only learnt what the guide teaches; no row
+//     curiously 25 7       one who tries this and that, by the seed 7, until the guide is through;
+//                          it has to be after so many minutes
 //     purse                prints what came in and went out since the game was started
 //     stages               from now on every first clear and every defeat is printed too
 
@@ -8,6 +11,7 @@
 #include "balance/Curve.h"
 #include "balance/Errands.h"
 #include "balance/Hands.h"
+#include "balance/Newcomers.h"
 #include "engine/app/PlayedSession.h"
 #include "player/User.h"
 #include "ui/guide/GuideManager.h"
@@ -38,7 +42,7 @@ Routine PlayOn() {
 }
 
 // The guide interrupts whatever the player is about.
-void Act() {
+void Act(Routine (*round)()) {
     static RoutineHandle errands, lesson;
     SceneObject& owner = *User::instance->object;
     if (lesson)
@@ -47,30 +51,56 @@ void Act() {
         errands.Stop();
         lesson = Routines::Start(owner, nullptr, Errands::FollowGuide());
     } else if (!errands) {
-        errands = Routines::Start(owner, nullptr, PlayOn());
+        errands = Routines::Start(owner, nullptr, round());
     }
 }
 
-bool PlaySensibly(const Words& words) {
+void Watch() {
     static bool watching = false;
-    static std::optional<double> end;
     if (!std::exchange(watching, true))
         Curve::Begin();
+    Curve::Watch();
+}
+
+bool PlaySensibly(const Words& words) {
+    static std::optional<double> end;
     if (!end)
         end = Clock::RealTime() + 60 * std::stod(words.at(0));
-    Curve::Watch();
-    Act();
+    Watch();
+    Act(PlayOn);
     if (Clock::RealTime() < *end)
         return false;
     Curve::PrintRow(words.at(1).c_str());
     end.reset();
     return true;
 }
+
+bool PlayObediently(const Words& words) {
+    static double end = Clock::RealTime() + 60 * std::stod(words.at(0));
+    Watch();
+    Act(Newcomers::Obey);
+    return Clock::RealTime() >= end;
+}
+
+bool PlayCuriously(const Words& words) {
+    static double end = 0;
+    if (end == 0) {
+        end = Clock::RealTime() + 60 * std::stod(words.at(0));
+        Newcomers::BeCurious(unsigned(std::stoi(words.at(1))));
+        Newcomers::WatchGuide();
+        Watch();
+    }
+    Act(Newcomers::Explore);
+    const GuideManager& guide = *GuideManager::instance;
+    return (guide.IsCompleteAll() && !guide.currentGuide) || Clock::RealTime() >= end;
+}
 }  // namespace
 
 int main(int count, char** arguments) {
     Curve::OfferStates();
     PlayedSession::OfferStep("sensibly", PlaySensibly);
+    PlayedSession::OfferStep("obediently", PlayObediently);
+    PlayedSession::OfferStep("curiously", PlayCuriously);
     PlayedSession::OfferStep("purse", [](const Words&) { return Curve::PrintPurse(), true; });
     PlayedSession::OfferStep("stages", [](const Words&) { return Curve::printsStages = true; });
     return Game::Main({arguments + 1, arguments + count});

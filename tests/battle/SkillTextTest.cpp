@@ -21,14 +21,23 @@ TEST(SkillTexts, MatchTheSkills) {
         ASSERT_EQ(rows.size(), skills.size()) << path;
         for (size_t slot = 0; slot < rows.size(); ++slot) {
             EXPECT_EQ(rows[slot]->skillName, skills[slot]->skillName) << path;
+            auto named = {rows[slot]->upgrade1, rows[slot]->upgrade2, rows[slot]->upgrade3};
+            EXPECT_EQ(std::ranges::count_if(named, [](auto& name) { return !name.empty(); }),
+                      skills[slot]->randomUpgradeTypes.size())
+                << path;
             std::string text = rows[slot]->GetDesc(nullptr, skills[slot], true);
             for (const char* wrong : {"{", ">0<", ">0%", "error", "value", "stat0"})
                 EXPECT_THAT(text, testing::Not(testing::HasSubstr(wrong))) << path << " " << slot;
         }
     }
     EXPECT_EQ(heroes, 32);
-    const Skill* rain = Templates::Get("units/heroes/ArcherR")->Find("Rain")->GetComponent<Skill>();
+    Skill* rain = Templates::Get("units/heroes/ArcherR")->Find("Rain")->GetComponent<Skill>();
     EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetDesc(nullptr, rain, false),
               "적이 선 곳을 <color=#90ff00>3</color>번 때려 매번 공격력의 "
               "<color=#90ff00>70%</color>만큼 피해를 주고 느리게 한다.");
+    rain->randomLevel = 0;
+    EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetGainDesc(*rain), "");
+    rain->randomLevel = 1;
+    EXPECT_EQ(SkillCsvData::listDict.at("ArcherR")[2]->GetGainDesc(*rain),
+              "범위 +10%\n피해 70% → 84%");
 }

@@ -38,9 +38,9 @@ void AddGuideSlips(std::set<std::string>& slips) {
                                             step->checkOpenedObject, step->openObject})
                 if (!name.empty() && targets.find("/" + name + ",") == targets.npos)
                     slips.insert(lesson + "no target " + name);
-            // A speech has a button of its own.
+            // A speech has a button of its own, whatever it is about.
             bool speaks =
-                step->maskTarget.empty() && (step->type == "Left" || step->type == "Right");
+                step->buttonTarget.empty() && (step->type == "Left" || step->type == "Right");
             if (!speaks && (step->maskTarget.empty() || step->buttonTarget.empty()))
                 slips.insert(lesson + "a step has no button in a hole");
         }

@@ -98,7 +98,8 @@ TEST_F(Clockwork, AResearchGivesItsLevelNeitherEarlyNorTwiceNorNever) {
 
 TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
     EXPECT_NE(Outcome(Ask(ann, "/getHotTimeReward")), "ok");
-    EXPECT_EQ(Save(ann, R"({"guideQuestIdx": 14})")["hotTimes"].Count(), 2u);
+    EXPECT_FALSE(Save(ann, R"({"guideQuestIdx": 14})").Has("hotTimes"));
+    EXPECT_EQ(Save(ann, R"({"clearedChapterNum": 10900})")["hotTimes"].Count(), 2u);
     EXPECT_FALSE(Do(ann, "/checkUpdate").Has("hotTimes")) << "their popup would open again";
     std::string mailed;
     for (int hours = 12; hours < 24; ++hours, Later(hour))

@@ -7,7 +7,15 @@ def stage(chapter, num):
     return chapter * 10000 + num * 100
 
 
+# What is done behind a door of the battle screen stays hidden until that has opened. The main line
+# has such missions in their place instead.
+DOORS = {"summonEquipment": 10300, "summonCharacter": 10700, "researchNormal": 10300,
+         "special": 10300, "clearDungeon": 10300}
+
+
 def quest(key, kind, mission, desc, count, reward, **more):
+    if kind != "main" and mission in DOORS:
+        more = {"needChapterNum": DOORS[mission], **more}
     return {"uniqueId": key, "type": kind, "mission": mission, "desc": desc, "count": count,
             "maxLevel": 1, "rewardType": reward[0], "amount": reward[1],
             "rewardId": reward[2] if len(reward) > 2 else "", **more}
@@ -15,7 +23,6 @@ def quest(key, kind, mission, desc, count, reward, **more):
 
 KILL = "몬스터 {0}마리 처치"
 LEVEL_UP = "Brannic 레벨업 {0}회"
-EQUIP = "장비 {0}회 직접 장착"
 SUMMON_EQUIPMENT = "장비 {0}회 소환"
 SUMMON_HERO = "Brannic {0}회 영입"
 UPGRADE_EQUIPMENT = "장비 강화 {0}회"
@@ -47,16 +54,16 @@ def main_line():
     clear(1, 1, 20)
     add("levelUp1", "levelUpHunter", LEVEL_UP, 1, ("gold", 200), saveBeforeIng=1)
     clear(1, 2, 20)
-    add("equip1", "equipEquipment", EQUIP, 1, ("ingot", 200), saveBeforeIng=1)
+    add("kill1", "killMonster", KILL, 50, ("ingot", 200), saveBeforeIng=1)
     clear(1, 3, 30)
     add("summon1", "summonEquipment", SUMMON_EQUIPMENT, 10, ("summonBox11Equipment", 1), saveBeforeIng=1)
     add("upgrade1", "upgradeEquipment", UPGRADE_EQUIPMENT, 3, ("ingot", 300), saveBeforeIng=1)
     clear(1, 5, 30)
     add("research1", "researchNormal", RESEARCH, 3, ("gold", 1000), saveBeforeIng=1)
-    add("hero1", "summonCharacter", SUMMON_HERO, 10, ("dia", 100), saveBeforeIng=1)
     add("arcade1", "clearArcade", "지하 상가 {0}단계 클리어", 1, ("arcadeTicket", 1), missionNum=1)
     add("getBuff4", "getBuff4", "위쪽의 버프 4개 모두 켜기", 1, ("dia", 50), saveBeforeIng=1)
     clear(1, 8, 30)
+    add("hero1", "summonCharacter", SUMMON_HERO, 10, ("dia", 100), saveBeforeIng=1)
     add("nick", "changeNick", "설정에서 닉네임 정하기", 1, ("dia", 50), saveBeforeIng=1)
     add("levelUp2", "levelUpHunter", LEVEL_UP, 15, ("gold", 2000), saveBeforeIng=1)
     clear(1, 11, 100)

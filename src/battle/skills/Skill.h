@@ -152,6 +152,12 @@ class Skill : public Component {
     void DeapplyPassive() { objectCreators.EndStuffs(); }
 
     // --- random levels: how far the skill has grown in this stage
+    // What reaching a level brings in one respect: so many times as much, or so many more.
+    struct Gain {
+        float factor = 1;
+        int more = 0;
+    };
+    static Gain GainAt(RandomUpgradeType upgrade, int level);
     int GetBaseRandomLevel() const;
     void ResetRandomLevel();
     void AddRandomLevel(int addLevel);

@@ -1,5 +1,8 @@
 // The numbers in the description of a skill, read from the skill as it fights.
 
+#include <algorithm>
+#include <array>
+
 #include "battle/effects/SkillEffectAttribute.h"
 #include "battle/effects/SkillEffectAura.h"
 #include "battle/effects/SkillEffectCreator.h"
@@ -140,19 +143,25 @@ std::string SkillCsvData::GetStat(int paramIdx, const Skill* skill) {
     return {};
 }
 
+std::optional<double> SkillCsvData::GetStrength(const std::string& param, const Skill* skill) {
+    if (param == "value0" || param == "value1")
+        return GetValue(param == "value1", 0, 100, skill);
+    if (param == "value0_1n")
+        return GetValue(0, 1, 1, skill);
+    if (param == "shield0" || param == "shield1")
+        return GetShield(param == "shield1", skill);
+    if (param == "aura0")
+        return GetAura(0, skill);
+    if (param == "periodic0")
+        return GetPeriodic(0, skill);
+    return std::nullopt;
+}
+
 std::string SkillCsvData::GetParamValue(const std::string& param, const AttributeContainer*,
                                         const Skill* skill) const {
     auto whole = [](double value) { return NumberText(value, "F0"); };
-    if (param == "value0" || param == "value1")
-        return whole(GetValue(param == "value1", 0, 100, skill));
-    if (param == "value0_1n")
-        return whole(GetValue(0, 1, 1, skill));
-    if (param == "shield0" || param == "shield1")
-        return whole(GetShield(param == "shield1", skill));
-    if (param == "aura0")
-        return whole(GetAura(0, skill));
-    if (param == "periodic0")
-        return whole(GetPeriodic(0, skill));
+    if (auto strength = GetStrength(param, skill))
+        return whole(*strength);
     if (param == "channelingCount")
         return whole(GetChannelingCount(skill));
     if (param.size() == 5 && param.starts_with("stat") && param[4] >= '0' && param[4] <= '4')
@@ -166,4 +175,24 @@ std::string SkillCsvData::GetDesc(const AttributeContainer* character, const Ski
     std::string text = Format(desc, value(param0), value(param1), value(param2), value(param3),
                               value(param4), value(param5));
     return includeUpgrade ? text + "\n\n" + GetUpgradeDesc(true) : text;
+}
+
+std::string SkillCsvData::GetGainDesc(const Skill& skill) const {
+    using enum Skill::RandomUpgradeType;
+    const std::array names{&upgrade1, &upgrade2, &upgrade3};
+    std::string text;
+    if (skill.randomLevel < 1)
+        return text;
+    for (size_t i = 0; i < std::min(names.size(), skill.randomUpgradeTypes.size()); ++i) {
+        auto upgrade = skill.randomUpgradeTypes[i];
+        auto [factor, more] = Skill::GainAt(upgrade, skill.randomLevel + 1);
+        bool isStrength = upgrade == valueMultiply || upgrade == valueMultiply2;
+        auto strength = isStrength ? GetStrength(param0, &skill) : std::nullopt;
+        std::string gain = strength ? Format("{0}% → {1}%", NumberText(*strength, "F0"),
+                                             NumberText(*strength * double(factor), "F0"))
+                           : more   ? Format("+{0}", more)
+                                    : Format("+{0}%", NumberText(double(factor - 1) * 100, "F0"));
+        text += (text.empty() ? "" : "\n") + LocalizeManager::GetString(*names[i]) + " " + gain;
+    }
+    return text;
 }

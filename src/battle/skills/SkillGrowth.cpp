@@ -35,6 +35,22 @@ const std::vector<float>* FanOf(int level) {
 }
 }  // namespace
 
+Skill::Gain Skill::GainAt(RandomUpgradeType upgrade, int level) {
+    bool isLast = level == lastLevel;
+    switch (upgrade) {
+        case RandomUpgradeType::haste:
+            return {.factor = faster};
+        case RandomUpgradeType::radius:
+            return {.factor = wider};
+        case RandomUpgradeType::valueMultiply:
+            return {.factor = isLast ? 1.5f : 1.2f};
+        case RandomUpgradeType::valueMultiply2:
+            return {.factor = isLast ? 1.87f : 1.35f};
+        default:
+            return {.more = isLast ? 3 : 1};
+    }
+}
+
 int Skill::GetBaseRandomLevel() const {
     static constexpr int levels[10][4] = {{0, 0, 0, 0}, {1, 0, 0, 0}, {1, 1, 0, 0}, {1, 1, 1, 0},
                                           {2, 1, 1, 1}, {2, 2, 1, 1}, {2, 2, 2, 1}, {3, 3, 2, 2},
@@ -97,20 +113,19 @@ void Skill::ApplyRandomLevel(int newLevel) {
     randomLevel = newLevel;
     if (newLevel < 2)
         return;
-    bool isLast = newLevel == lastLevel;
-    int count = isLast ? 3 : 1;
     TargetTypeCreator* creator = FirstTargetTypeCreator();
     for (RandomUpgradeType upgrade : randomUpgradeTypes) {
+        auto [factor, count] = GainAt(upgrade, newLevel);
         switch (upgrade) {
             case RandomUpgradeType::haste:
-                coolTime /= faster;
-                hasteMultiply *= faster;
-                SpeedUpStartParticles(faster);
+                coolTime /= factor;
+                hasteMultiply *= factor;
+                SpeedUpStartParticles(factor);
                 break;
             case RandomUpgradeType::radius:
-                ScaleLinkedParticles(wider);
-                targetSearcher.radius *= wider;
-                creator->targetSearcher.radius *= wider;
+                ScaleLinkedParticles(factor);
+                targetSearcher.radius *= factor;
+                creator->targetSearcher.radius *= factor;
                 break;
             case RandomUpgradeType::targetCount: {
                 creator->targetType = TargetType::SelfSplash;
@@ -120,10 +135,8 @@ void Skill::ApplyRandomLevel(int newLevel) {
                 break;
             }
             case RandomUpgradeType::valueMultiply:
-                valueMultiply *= isLast ? 1.5f : 1.2f;
-                break;
             case RandomUpgradeType::valueMultiply2:
-                valueMultiply *= isLast ? 1.87f : 1.35f;
+                valueMultiply *= factor;
                 break;
             case RandomUpgradeType::shootCountRange:
                 AddShots(count, false);

@@ -88,12 +88,14 @@ void StageSystem::EndWave(bool cleared) {
         return;
     }
     SpawnMonsters();
-    if (cleared && !AutoSwitch::next.IsLocked() && !GuidePort::isCompleteAll())
+    if (cleared && !AutoSwitch::next.IsLocked() && !GuidePort::isCompleteAll()) {
         StageView::eventToast(
             {LocalizeManager::GetString(
                  "다음 챕터로 이동하는 것이 좋습니다.\n챕터 돌파 버튼을 누르거나, "
                  "챕터 메뉴에서 이동할 수 있습니다."),
              6, Color{0, 1, 0, 1}, false});
+        StageView::eventAdviseNext();
+    }
 }
 
 void StageSystem::MoveToNextChapter() {

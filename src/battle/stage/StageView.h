@@ -25,6 +25,8 @@ public:
         bool sound = true;
     };
     inline static Event<const Toast&> eventToast;
+    // It is time for the next stage, and nobody goes there by itself; the toast says so too.
+    inline static Event<> eventAdviseNext;
     // Won by a kill: gold, ingots, a thing.
     inline static Event<const VEKReward&> eventLoot;
     // Cleared for the first time: its rewards are worth a banner.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,9 +34,13 @@ public:
     // With the numbers of the skill; these stand beside the skills, in the battle room.
     std::string GetDesc(const AttributeContainer* character, const Skill* skill,
                         bool includeUpgrade) const;
+    // What the skill's next level in this stage brings; nothing for a skill still to be learnt.
+    std::string GetGainDesc(const Skill& skill) const;
     std::string GetParamValue(const std::string& param, const AttributeContainer* character,
                               const Skill* skill) const;
 
+    // The number that grows with the skill, if the parameter names one.
+    static std::optional<double> GetStrength(const std::string& param, const Skill* skill);
     // Of the skill's creator at a place, grown with the skill; 0 or no text where there is none.
     static double GetValue(int paramIdx, int subIdx, double multiply, const Skill* skill);
     static double GetSkillEffectValue(int subIdx, double multiply, ObjectCreator* creator,

@@ -86,6 +86,13 @@ void Camera::Render(Renderer& renderer) {
         renderer.Clear(backgroundColor, target.get());
     else
         renderer.Draw(view, target.get());
+    if (seesNothing && kept && kept->IsOfThisRenderer())
+        Place(renderer, kept);
+    if (std::exchange(keepsPicture, false)) {
+        Vec2 half = PictureSize() * .5f;
+        kept = RenderTexture::Create(std::max(1, int(half.x)), std::max(1, int(half.y)));
+        renderer.Draw(view, kept.get());
+    }
     eventAfterRender();
     eventAfterAnyRender(*this);
 }
@@ -99,11 +106,20 @@ void Camera::RenderIntoViewport(Renderer& renderer) {
     // The overlay counts pixels of the whole screen, so it goes on after the picture is placed.
     UiDrawList overlay = std::exchange(view.overlay, {});
     renderer.Draw(view, cropped.get());
-    UiDrawList placed;
-    placed.Begin(cropped);
-    placed.Quad(picture, {0, 0, 1, 1}, {});
-    renderer.Draw(placed, target.get());
+    Place(renderer, cropped);
     renderer.Draw(overlay, target.get());
+}
+
+void Camera::Place(Renderer& renderer, std::shared_ptr<RenderTexture> picture) const {
+    UiDrawList placed;
+    placed.Begin(std::move(picture));
+    placed.Quad(PixelRect(), {0, 0, 1, 1}, {});
+    renderer.Draw(placed, target.get());
+}
+
+void Camera::ForgetPicture() {
+    keepsPicture = false;
+    kept = nullptr;
 }
 
 void Camera::RenderAll(Renderer& renderer) {

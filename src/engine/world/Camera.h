@@ -29,6 +29,7 @@ class Camera : public Component {
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnDestroyed() override { ForgetPicture(); }
 
     WorldCamera View() const;
     Rect PixelRect() const;  // the viewport in whole pixels
@@ -43,13 +44,21 @@ class Camera : public Component {
     Event<> eventBeforeRender, eventAfterRender;
     static inline Event<Camera&> eventAfterAnyRender;
 
+    // Keeps its next picture, with half the sharpness, until `ForgetPicture`. Meanwhile a camera
+    // that sees nothing shows it.
+    void KeepPicture() { keepsPicture = true; }
+    void ForgetPicture();
+
     static Camera* Main();
     static const std::vector<Camera*>& Active();  // by depth
     static void RenderAll(Renderer& renderer);
 
 private:
     void RenderIntoViewport(Renderer& renderer);
+    void Place(Renderer& renderer, std::shared_ptr<RenderTexture> picture) const;
 
     WorldView view;
     std::shared_ptr<RenderTexture> cropped;  // its picture while the viewport is not the whole
+    bool keepsPicture = false;
+    static inline std::shared_ptr<RenderTexture> kept;
 };

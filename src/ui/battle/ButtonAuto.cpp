@@ -1,6 +1,7 @@
 #include "ui/battle/ButtonAuto.h"
 
 #include "battle/stage/StageSystem.h"
+#include "battle/stage/StageView.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
@@ -9,6 +10,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/widgets/Beckon.h"
 #include "ui/guide/GuideManager.h"
 
 REGISTER_COMPONENT(AutoButton)
@@ -93,6 +95,13 @@ void ButtonAuto::SetFullAuto() {
 std::string ButtonAuto::Toggle() {
     AutoSwitch::battle.Toggle();
     return {};
+}
+
+// It beckons as long as the toast stands that names it.
+void ButtonAutoNext::OnCreated() {
+    constexpr float toast = 6;
+    AutoButton::OnCreated();
+    StageView::eventAdviseNext.Add(this, [this] { GetComponent<Beckon>()->Call(toast); });
 }
 
 void ButtonAutoNextDungeon::OnEnabled() {

@@ -83,6 +83,8 @@ protected:
 class ButtonAutoNext : public AutoButton {
     COMPONENT(ButtonAutoNext, AutoButton)
 
+    void OnCreated() override;
+
 protected:
     int Mode() const override { return AutoSwitch::next.IsOn(); }
     bool IsLocked() const override { return AutoSwitch::next.IsLocked(); }

@@ -40,6 +40,10 @@ void RandomSkillItem::SetSkillInfo(const SkillPick::Card& card) {
     textSkillName->text = LC(skill.skillName);
     skillCsvData = SkillCsvData::listDict.at(heroId).at(size_t(card.skillIdx));
     textDesc->text = skillCsvData->GetDesc(&hero, &skill, false);
+    if (textGain) {
+        textGain->text = skillCsvData->GetGainDesc(skill);
+        textGain->object->Parent()->SetActive(!textGain->text.empty());
+    }
     RefreshStar();
     objectNew->SetActive(skill.randomLevel == 0);
 }

@@ -13,7 +13,7 @@ class SkillCsvData;
 // A card: one skill of one hero, and how far it has grown.
 class RandomSkillItem : public Component {
     COMPONENT(RandomSkillItem, Component, background, imgDescBackground, imageCharacter,
-              imageElement, imgSelected, textSkillName, textDesc, parentStar, objectNew)
+              imageElement, imgSelected, textSkillName, textDesc, textGain, parentStar, objectNew)
     REQUIRED(background, imgDescBackground, imageCharacter, imgSelected, textSkillName, textDesc,
              parentStar, objectNew)
 
@@ -23,6 +23,7 @@ class RandomSkillItem : public Component {
     Ref<Button> button;
     Event<RandomSkillItem&> eventOnClick;
     Ref<Label> textSkillName, textDesc;
+    Ref<Label> textGain;  // optional; goes with its parent while there is nothing to tell
     Ref<SceneObject> parentStar;
     std::vector<Ref<Image>> imageStars;
     Ref<SceneObject> objectNew;  // the hero cannot use this skill yet

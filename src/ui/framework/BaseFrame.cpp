@@ -147,10 +147,27 @@ void BaseFrame::RemoveBackButtonStack() {
         BackButtonManager::instance->RemoveBackButtonStack(this);
 }
 
+// The backdrop of a full screen fades in over the last picture of the fight.
+void BaseFrame::KeepLastPicture() {
+    constexpr float longerThanFading = .2f;
+    BackButtonManager* manager = BackButtonManager::instance.Get();
+    Camera* battle = manager && manager->mainCameraObj
+                         ? manager->mainCameraObj->GetComponent<Camera>()
+                         : nullptr;
+    if (!IsFullScreen() || !battle || !battle->enabled)
+        return;
+    battle->KeepPicture();
+    vn::delayCallIgnoreTimeScale(longerThanFading, [camera = Ref(battle)] {
+        if (camera)
+            camera->ForgetPicture();
+    });
+}
+
 void BaseFrame::OnEnabled() {
     AddBackButtonStack();
     EnableButtons(true);
     ++showCount;
+    KeepLastPicture();
     Ref<BaseFrame> self = this;
     vn::delayCallIgnoreTimeScale(0, [self] {
         if (self && self->object->ActiveInHierarchy())

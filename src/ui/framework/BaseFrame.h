@@ -58,6 +58,7 @@ private:
     void _SetOff(bool _useCloseConfirm);
     void OnClipEnd(Animator& animator, const std::string& state);
     void AfterOpening();
+    void KeepLastPicture();
     static void SetActiveInGameUIAndCamera(bool value);
 
     bool _refreshBind = false;

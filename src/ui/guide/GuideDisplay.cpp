@@ -30,8 +30,9 @@ void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
     if (guideItem.csvData.preDelay <= 0)
         return Show(guideItem);
     VnDelayCallIgnoreTimescale(this, guideItem.csvData.preDelay + 0.03f, [this, &guideItem] {
-        // The lesson may have gone on meanwhile.
-        if (currentGuide && currentShowGuideItemIdx == guideItem.idx)
+        // The lesson may have gone on meanwhile, or something else have opened.
+        if (currentGuide && currentShowGuideItemIdx == guideItem.idx && !travelling &&
+            !IsForeignFrameOpen())
             Show(guideItem);
     });
 }
@@ -44,6 +45,7 @@ void GuideManager::HideOverlay() {
 }
 
 void GuideManager::Show(GuideItem& guideItem) {
+    TurnTo(guideItem);  // a door may have opened its own page meanwhile
     if (guideItem.maskTarget) {
         currentGuideItem = &guideItem;
         if (RectTransform* opened = FindTarget(guideItem.csvData.openObject))
@@ -151,6 +153,7 @@ void GuideManager::OnLateFrame() {
 
 void GuideManager::Reveal() {
     checkMaskTargetStop = true;
+    revealedAt = Clock::RealTime();
     GuideItem& step = *currentGuideItem;
     step.AimAtButtonById();
     ListenTo(step);
@@ -229,4 +232,6 @@ void GuideManager::OnResizeScreen() {
         PointAt(*imageHighlightCircle);
     else if (step.textType == TextType::CenterTop && checkMaskTargetStop)
         PointAt(step.inputField ? *imageInputFieldHighLight : *imageHighlight);
+    else if (step.IsSpeech() && step.maskTarget != step.buttonTarget)
+        PointAt(*mask->object->rect);
 }

@@ -1,12 +1,15 @@
 #include "ui/guide/GuideManager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "battle/stage/StageSystem.h"
+#include "battle/units/InputSystem.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/log/Trace.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
+#include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "net/GameSaveDataManager.h"
 #include "player/EquipmentInfo.h"
@@ -74,6 +77,27 @@ void GuideManager::OnDestroyed() { SetBattlePaused(false); }
 void GuideManager::OnFrame() {
     if (!_started && !GameConst::cheatUseTestChar && !GuideCsvData::dictList.empty())
         BuildGuides();
+    if (awaited ? CanBeSeen(*awaited)
+                : IsIng() && currentGuideItem && !CanBeSeen(*currentGuideItem))
+        RefreshGuide();
+    if (IsIng())
+        AnswerByKeys();
+}
+
+// Who plays with the keys needs no pointer for a pull at the stick or for the next word.
+void GuideManager::AnswerByKeys() {
+    if (IsPadGuide() && std::ranges::any_of(InputSystem::moveKeyDowns, std::identity()))
+        OnPadPressed();
+    else if (Input::KeyPressed(Key::Space) || Input::KeyPressed(Key::Return))
+        GoOn();
+}
+
+// A speech only wants to be read. What was meant for the fight that it interrupts is no answer.
+void GuideManager::GoOn() {
+    constexpr double glance = 0.4;
+    if (currentGuideItem && currentGuideItem->IsSpeech() && imageHighlight->object->ActiveSelf() &&
+        Clock::RealTime() > revealedAt + glance)
+        OnClickButtonHighlight();
 }
 
 void GuideManager::BuildGuides() {
@@ -96,7 +120,9 @@ void GuideManager::BuildGuides() {
     listen(imageHighlight, &GuideManager::OnClickButtonHighlight);
     listen(imageHighlightCircle, &GuideManager::OnClickButtonHighlightCircle);
     listen(imageInputFieldHighLight, &GuideManager::OnClickButtonInputFieldHighlight);
+    darkPanel->GetComponent<Button>()->eventClick.Add(this, &GuideManager::GoOn);
     BackButtonManager::instance->eventChangeStack.Add(this, &GuideManager::OnChangeStack);
+    StageSystem::instance->eventTeleportStart_FadeStart.Add(this, &GuideManager::OnStartTeleport);
     StageSystem::instance->eventTeleportEnd_FadeEnd.Add(this, &GuideManager::OnEndTeleport);
     StageSystem::instance->eventChangeStageLevel.Add(this, &GuideManager::OnChangeStageLevel);
 }
@@ -123,11 +149,16 @@ GuideItem GuideManager::MakeGuideItem(const GuideCsvData& row, int idx) const {
     if (const RectTransform* opened = FindTarget(row.checkOpenedObject))
         step.checkOpenedObject = opened->object;
     FindTarget(row.openObject);  // only to tell a slip now
-    if (step.IsSpeech() && !step.maskTarget) {
+    if (step.IsSpeech() && (!step.maskTarget || !step.buttonTarget)) {
         bool isLong = step.textType == GuideItem::TextType::CharacterSpeechLong;
-        step.maskTarget = step.buttonTarget =
+        step.buttonTarget =
             (isLong ? characterSpeechLong : characterSpeechShort)->buttonNext->object->rect;
-        step.maskPading = step.buttonPading = {2, 2, 18, 10};
+        step.buttonPading = {2, 2, 18, 10};
+        // A speech may be about something on the screen, which then is lit.
+        if (!step.maskTarget) {
+            step.maskTarget = step.buttonTarget;
+            step.maskPading = step.buttonPading;
+        }
     }
     return step;
 }
@@ -233,7 +264,46 @@ bool GuideManager::IsFinished() const {
     return confirmedSpeechItemIdx + 1 >= int(steps.size()) || (dot && !dot->ActiveSelf());
 }
 
+// The battle's own keys are gone while a full screen is open, and pages while another is shown.
+bool GuideManager::CanBeSeen(const GuideItem& step) const {
+    if (!step.csvData.openObject.empty() || !step.buttonTarget)
+        return true;
+    if (step.IsSpeech() && step.maskTarget == step.buttonTarget)
+        return true;
+    const SceneObject* entry = step.GetTargetButtonById();
+    return (entry ? entry : step.maskTarget->object)->ActiveInHierarchy();
+}
+
+// The player may have left the screen on another page.
+void GuideManager::TurnTo(const GuideItem& step) const {
+    if (!step.maskTarget)
+        return;
+    for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
+        for (TabItem* tab : element.frame->GetComponentsInChildren<TabItem>())
+            if (tab->linkedObject && tab->button && !tab->IsActivated() && !tab->IsLocked() &&
+                step.maskTarget->object->IsChildOf(*tab->linkedObject))
+                tab->button->Click();
+}
+
+// The game goes on until then.
+void GuideManager::WaitFor(const GuideItem* step) {
+    awaited = step;
+    HideOverlay();
+    SetBattlePaused(false);
+}
+
+void GuideManager::Forget() {
+    StopListening();
+    currentGuide = nullptr;
+    currentGuideItem = nullptr;
+    textBox->object->SetActive(false);
+    WaitFor(nullptr);
+}
+
 void GuideManager::Walk() {
+    awaited = nullptr;
+    if (travelling)
+        return WaitFor(nullptr);
     if (currentGuide && IsForeignFrameOpen()) {
         HideOverlay();
         // The first clear counts as a lesson passed, so it must not overtake these two.
@@ -245,8 +315,10 @@ void GuideManager::Walk() {
         Finish();
     else if (currentGuide)
         for (GuideItem& step : currentGuide->guideItems)
-            if (step.idx > confirmedSpeechItemIdx && !step.IsDone())
-                return ShowGuideItem(step, step.idx);
+            if (step.idx > confirmedSpeechItemIdx && !step.IsDone()) {
+                TurnTo(step);
+                return CanBeSeen(step) ? ShowGuideItem(step, step.idx) : WaitFor(&step);
+            }
     if (!currentGuideItem)
         darkPanel->SetActive(false);
     mask->enabled = false;
@@ -254,13 +326,8 @@ void GuideManager::Walk() {
 }
 
 void GuideManager::Finish() {
-    SetBattlePaused(false);
-    HideOverlay();
-    StopListening();
-    textBox->object->SetActive(false);
     OpenEvent openedBy = currentGuide->guideItems.front().csvData.openEvent;
-    currentGuide = nullptr;
-    currentGuideItem = nullptr;
+    Forget();
     if (openedBy == OpenEvent::clearChapter)
         MoveToNextStage();
     else if (!RefreshGuideQuest(OpenEvent::next))
@@ -367,10 +434,17 @@ void GuideManager::OnActivateTabItem(TabItem& tab) {
         RefreshGuide();
 }
 
+void GuideManager::OnStartTeleport() {
+    travelling = true;
+    WaitFor(nullptr);
+}
+
 void GuideManager::OnEndTeleport() {
+    travelling = false;
+    // Nothing that a lesson points at is there; it is offered again back in the fields.
     if (!StageSystem::instance->currentChapterData->IsChapterField()) {
         guideQuestIdx = -1;
-        return;
+        return Forget();
     }
     // The game may have ended between the server's taking the name and the next save.
     if (std::to_string(Player().guideQuestIdx) == nameLesson && Player().nickChangeCount > 0)

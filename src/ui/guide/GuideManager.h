@@ -28,7 +28,7 @@ class GuideManager : public Component {
 
     std::vector<Ref<RectTransform>> targetRects;  // what rows may name, by its object's name
     Ref<BaseFrame> popupOffLineReward;            // gives way to a step
-    Ref<SceneObject> darkPanel;
+    Ref<SceneObject> darkPanel;         // a click on it goes on where nothing but that is asked
     Ref<Mask> mask, mask2, maskCircle;  // the holes; the dark lies inside all three
     Ref<RectTransform> imageHighlight, imageHighlightCircle, imageInputFieldHighLight;  // buttons
     Ref<SceneObject> imageHighlightAni, imageHighlightAniCircle;
@@ -88,6 +88,10 @@ private:
     bool IsFinished() const;
     bool WasLeftBehind() const;
     void Walk();
+    bool CanBeSeen(const GuideItem& step) const;
+    void TurnTo(const GuideItem& step) const;
+    void WaitFor(const GuideItem* step);
+    void Forget();
     void Finish();
     void PassLastStep();
     void SetBattlePaused(bool paused);
@@ -96,7 +100,10 @@ private:
     void OnClickButtonHighlightCircle();
     void OnClickButtonInputFieldHighlight();
     void OnClickButton();
+    void GoOn();
+    void AnswerByKeys();
     void OnActivateTabItem(TabItem&);
+    void OnStartTeleport();
     void OnEndTeleport();
     void OnChangeStageLevel(int level, bool skillEvent);
     void OnChangeStack();
@@ -119,6 +126,8 @@ private:
     std::map<std::string, Ref<RectTransform>> targetRectDict;
     Ref<TabItem> currentTabItem;
     Ref<Button> currentButton;
+    const GuideItem* awaited = nullptr;  // what it points at is out of sight for now
+    bool travelling = false;             // no step is shown then
     int64_t refreshFrameCount = -1;
     float reservedPostDelay = 0;
     Ref<SceneObject> padParent;
@@ -127,4 +136,5 @@ private:
     Tween tween;
     Vec3 prevMaskTargetPosition;
     bool checkMaskTargetStop = false;
+    double revealedAt = 0;
 };

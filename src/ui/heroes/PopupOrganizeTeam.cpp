@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/units/CharacterIconSystem.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/NumberHelper.h"
@@ -82,6 +83,7 @@ void PopupOrganizeTeam::SetType(const std::string& _type, int _battleNum) {
                type == "chapter" ? LC("챕터") : ChapterCsvData::dict.at(type)->name);
     for (CharacterButton* place : teamCharacters)
         place->SetAttributeContainer(nullptr);
+    formerTeam = User::instance->userInfo->GetTeamCharacters(type);
     SetSelectCharacters();
     SetOn();
 }
@@ -100,6 +102,7 @@ void PopupOrganizeTeam::SetAdventureDep(const ChapterCsvData& csvData) {
 void PopupOrganizeTeam::OpenAdventure(int teamNum, const std::string& teamName) {
     type.clear();
     adventureNum = teamNum;
+    formerTeam.clear();
     Prepare(true);
     textTeamType->text = teamName;
     const User& user = *User::instance;
@@ -118,6 +121,15 @@ CharacterButton* PopupOrganizeTeam::CheckEquippedCharacter(const AttributeContai
         if (place->attributeContainer.Get() == attr)
             return place;
     return nullptr;
+}
+
+AttributeContainer* PopupOrganizeTeam::FormerMember(const CharacterButton& place) const {
+    size_t i = size_t(std::ranges::find(teamCharacters, &place, &Ref<CharacterButton>::Get) -
+                      teamCharacters.begin());
+    AttributeContainer* hero = !place.attributeContainer && i < formerTeam.size()
+                                   ? User::instance->GetAttrByUniqueId(formerTeam[i])
+                                   : nullptr;
+    return hero && !IsTeamButtonCharacter(*hero) ? hero : nullptr;
 }
 
 bool PopupOrganizeTeam::IsTeamButtonCharacter(const AttributeContainer& attr) const {
@@ -144,9 +156,15 @@ void PopupOrganizeTeam::SetSelectCharacters() {
         button.textCoverInfo->text = CaptionOf(hero);
         button.textCoverInfo->object->Parent()->SetActive(!button.textCoverInfo->text.empty());
     }
-    // On a place the mark is the outline of somebody missing.
-    for (CharacterButton* place : teamCharacters)
+    // On a place the mark is the outline of somebody missing, with the pale face of today's member.
+    for (CharacterButton* place : teamCharacters) {
         place->imageSelected->SetActive(!place->attributeContainer);
+        const AttributeContainer* former = FormerMember(*place);
+        Image& face = *place->imageSelected->Find("Former")->GetComponent<Image>();
+        face.object->SetActive(former != nullptr);
+        if (former)
+            face.sprite = CharacterIconSystem::GetChracterIcon(former->UniqueId());
+    }
     ReadTeam();
     RefreshBattlePower();
     if (IsAdventure())
@@ -212,9 +230,12 @@ void PopupOrganizeTeam::OnClickSelectCharacterButton(CharacterButton& characterB
 }
 
 void PopupOrganizeTeam::OnClickTeamCharacterButton(CharacterButton& characterButton) {
-    if (!characterButton.attributeContainer)
+    AttributeContainer* former = FormerMember(characterButton);
+    if (!characterButton.attributeContainer && !former)
         return;
-    characterButton.SetAttributeContainer(nullptr);
+    characterButton.SetAttributeContainer(former);
+    if (former)
+        Drop(*characterButton.object);
     SetSelectCharacters();
     UiSound::Play(&AudioClips::tabButtonSound);
 }

@@ -67,10 +67,13 @@ private:
     void Prepare(bool adventure);
     void OpenAdventure(int teamNum, const std::string& teamName);
     void SetSelectCharacters();
+    // Who stands in an empty place today, and can come back there.
+    AttributeContainer* FormerMember(const CharacterButton& place) const;
     std::string CaptionOf(const AttributeContainer& hero) const;
     void RefreshBattlePower();
     void ShowAdventureReward();
     bool ReadTeam();  // into teamCharacterIds; false when nobody is in it
 
+    std::vector<std::string> formerTeam;
     bool bInit = false;
 };

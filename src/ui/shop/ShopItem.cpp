@@ -134,7 +134,7 @@ void ShopItem::ArrangeRewards(bool single) {
     place(*textName->object, 93 + gained, 28);
     place(*textDesc->object->Parent(), 120 + gained, 44);
     SceneObject& list = *itemParent->Parent()->Parent();
-    place(list, single ? 82 : 165, 56);
+    place(list, single ? 82 : 168, 56);
     list.rect->SetAnchoredPosition({single ? -84.f : 0, list.rect->AnchoredPosition().y});
 }
 

@@ -150,6 +150,8 @@ void SummonPanel::_RefreshInfo() {
     ShowPrice(1, *textPrice11, *imagePriceIcon11);
     if (textPrice34)
         ShowPrice(2, *textPrice34, *imagePriceIcon34);
+    if (objectCostsGems)
+        objectCostsGems->SetActive(!IsFree(1) && !PaysWithBox(1));
     ShowGauges(.3f);
     RefreshNotice();
 }

@@ -22,8 +22,8 @@ class SummonPanel : public Component {
               textPrice11, textPrice34, textMileage1, textMileage11, textMileage34, textMyBox11,
               textMyBox34, textExp, textLevel, textTitle, textRemainDay, textRateCharacter,
               textCeilingCount, imagePriceIcon11, imagePriceIcon34, imageGauge, imageGaugeCeiling,
-              imageIllust1, imageIllust2, objectRegular, iconNoticeForRewardButton, noticeChild,
-              equipmentSubTabNoticeChildren, popupSummonReward, popupSummonResult,
+              imageIllust1, imageIllust2, objectRegular, objectCostsGems, iconNoticeForRewardButton,
+              noticeChild, equipmentSubTabNoticeChildren, popupSummonReward, popupSummonResult,
               popupSummonOneRateInfo, equipmentSubTabMenu, summonTabButtons)
     REQUIRED(buttonSummonRate, buttonSummon1, buttonSummon11, buttonRewardInfo, textPrice1,
              textPrice11, textMileage11, textMyBox11, textMyBox34, textExp, textLevel,
@@ -38,6 +38,7 @@ class SummonPanel : public Component {
         textMyBox11, textMyBox34, textExp, textLevel, textCeilingCount;
     Ref<Image> imagePriceIcon11, imagePriceIcon34;
     Ref<SlicedProgressBar> imageGauge, imageGaugeCeiling;
+    Ref<SceneObject> objectCostsGems;  // shows while ten at once are neither free nor in a box
     Ref<SceneObject> iconNoticeForRewardButton;
     Ref<NoticeChild> noticeChild;
     Ref<PopupSummonReward> popupSummonReward;

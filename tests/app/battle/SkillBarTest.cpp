@@ -33,6 +33,8 @@ TEST_F(SkillBar, AHerosButtonUsesItsSkillOnlyOnceThatIsLearnt) {
     EXPECT_EQ(button->icon->sprite, CharacterIconSystem::GetChracterIcon(hero.Name()));
     Skill* skill = button->GetSkill();
     ASSERT_TRUE(skill);
+    while (hero.skillUser->currentActiveSkill)  // which this one would have to wait for
+        Run(0.05);
     skill->remainCoolTime = 0;
     PointerEvent tap;
     for (int level : {0, 1}) {

@@ -1,4 +1,6 @@
 #include "battle/stage/StageSystem.h"
+#include "data/tables/ChapterCsvData.h"
+#include "engine/input/Input.h"
 #include "grounds/GameGround.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
@@ -67,6 +69,92 @@ TEST_F(Guide, ALessonWaitsBehindAScreenThatIsNotItsOwnAndThenStopsTheFight) {
     auto elapsed = Stage().elapsedTime;
     Run(1);
     EXPECT_EQ(Stage().elapsedTime, elapsed);
+}
+
+TEST_F(Guide, ALessonThatWaitsIsForgottenInADungeon) {
+    Open();
+    Run(3);
+    GuideManager& guide = *GuideManager::instance;
+    GotoUtil::Instance->settingFrame->SetOn();
+    Run(0.5);
+    Player().userInfo->guideQuestIdx = 4;
+    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
+    Run(0.5);
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    GotoUtil::Instance->settingFrame->SetOff();
+    for (int i = 0; i < 40; ++i) {
+        Run(0.1);
+        ASSERT_FALSE(guide.IsIng()) << i;
+    }
+    auto elapsed = Stage().elapsedTime;
+    Run(1);
+    EXPECT_GT(Stage().elapsedTime, elapsed);
+
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("chapter1_3"), 1);
+    Run(4);
+    EXPECT_TRUE(guide.IsIng());
+}
+
+TEST_F(Guide, ASpeechGoesOnByAnyKeyOrClickOnceItCouldBeRead) {
+    Open();
+    Run(3);
+    GuideManager& guide = *GuideManager::instance;
+    Player().userInfo->guideQuestIdx = 6;
+    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
+    Run(0.2);
+    TapAt({640, 600});
+    Run(0.2);
+    EXPECT_EQ(guide.currentShowGuideItemIdx, 0);
+    Run(0.5);
+    TapAt({640, 600});
+    Run(1);
+    EXPECT_EQ(guide.currentShowGuideItemIdx, 1);
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(guide.currentShowGuideItemIdx, 2);
+    // Here something is asked for.
+    TapAt({640, 600});
+    Run(1);
+    EXPECT_EQ(guide.currentShowGuideItemIdx, 2);
+}
+
+TEST_F(Guide, WhatCannotBeSeenIsWaitedForAndAnotherPageIsTurnedTo) {
+    Open();
+    Run(3);
+    GuideManager& guide = *GuideManager::instance;
+    Tap("SafeArea/Battle/Main/Row/Heroes");
+    Run(0.5);
+    Tap("FrameGroup/HunterFrame/Content/Pages/TabButtons/Ability");
+    Run(0.5);
+    Player().userInfo->guideQuestIdx = 10;
+    Stage().currentChapterData = *ChapterCsvData::dict.Find("chapter1_9");
+    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
+    Run(2);
+    EXPECT_TRUE(IsOpen("FrameGroup/HunterFrame/Content/Pages/Equipment"));
+    EXPECT_TRUE(guide.IsIng());
+}
+
+TEST_F(Guide, NobodyHasToPayForAPullThatWasAGift) {
+    Open();
+    Run(3);
+    GuideManager& guide = *GuideManager::instance;
+    UserInfo& record = *Player().userInfo;
+    record.clearedChapterNum = 10300;
+    record.guideQuestIdx = 8;
+    Stage().currentChapterData = *ChapterCsvData::dict.Find("chapter1_9");
+    for (bool hasCube : {true, false}) {
+        Player().InvokeEventUpdateUserInfoInt("summonBox11Equipment",
+                                              record.summonBox11Equipment = hasCube, true);
+        guide.guideQuestIdx = -1;
+        ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
+        Run(0.5);
+        Tap("Guide/Dark/Highlight");
+        Run(2);
+        EXPECT_TRUE(guide.IsIng());
+        EXPECT_EQ(guide.currentShowGuideItemIdx, hasCube ? 1 : 2);
+        GotoUtil::Instance->CloseAllframes();
+        Run(1);
+    }
 }
 
 TEST_F(Guide, WhoHasANameIsNotAskedForOneAgain) {

@@ -347,7 +347,7 @@ TEST_F(QuestScreens, ANewSeasonChangesTabsAndQuests) {
 
 TEST_F(QuestScreens, ASeasonWithFewerQuestsLeavesNothingOfTheLastOne) {
     QuestPanel& list = Find<QuestPanel>(events + "MissionEvent");
-    std::erase(list.csvDataList, &Quest("missionEvent2_hero"));
+    std::erase(list.csvDataList, &Quest("missionEvent2_kill"));
     std::erase(list.csvDataList, &Quest("missionEvent2_levelUp"));
     GotoUtil::Instance->Goto_EventFrame_MissionEvent();
     Reach("missionEvent_levelUp");

@@ -1,6 +1,7 @@
 #include "app/net/NetworkGround.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
+#include "engine/app/Screen.h"
 #include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
 #include "ui/luck/PopupVillageReward.h"
@@ -92,6 +93,23 @@ TEST_F(SummonScreen, AHeroWhoComesAfterAQuickTapHasTheColourOfTheRightRank) {
     Color shown = result.summonedCharacters->textSubRankForCharacter->color;
     EXPECT_NEAR(shown.b, GameConst::SimpleRankColors[6].b, .01);
     EXPECT_NEAR(shown.r, GameConst::SimpleRankColors[6].r, .01);
+}
+
+TEST_F(SummonScreen, OnlyARareHeroComesWithAStrongFlashAndNoneFillsTheScreen) {
+    OpenScout().ReqSummon(1);
+    Run(.5);
+    auto& result = Get<PopupSummonResult>("Popups/PopupSummonResult");
+    SummonedCharacters& reveal = *result.summonedCharacters;
+    for (auto [hero, strength] : {std::pair("TideR", .6f), std::pair("ArcherR", .15f)}) {
+        result.SetResultCharacter(*CharacterCsvData::dict.at(hero), -1, 1);
+        reveal.ShowSummonedCharsAni();
+        reveal.Next();
+        ASSERT_TRUE(reveal.whiteImage->object->ActiveInHierarchy());
+        EXPECT_EQ(reveal.whiteGroup->alpha, strength) << hero;
+        Rect flash = reveal.whiteImage->object->rect->WorldBox();
+        EXPECT_LT(flash.width, Screen::size.x * .7f);
+        EXPECT_TRUE(reveal.whiteImage->sprite) << "it has a soft edge";
+    }
 }
 
 TEST_F(SummonScreen, ABatchOfDiceGoesOnAfterItsPageWasHiddenAndEndsWithTheDice) {

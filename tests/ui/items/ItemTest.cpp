@@ -97,6 +97,30 @@ TEST_F(ItemTest, ThePopupKeepsManyRewardsOnItsBoardAndFlashesThemEachTime) {
     }
 }
 
+TEST_F(ItemTest, FewRewardsStandLargeInOneRowAndASingleOneWithItsName) {
+    PopupReward& popup = Popup();
+    const VEKReward coins(Kind::guildCoin, 50);
+    const VEKReward sword(Kind::equipment, 1, IdOf(EquipmentCsvData::Type::sword));
+    struct Case {
+        std::vector<VEKReward> rewards;
+        float side;
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {{coins}, 200}, {{sword, coins}, 140}, {{sword, sword, sword, sword, coins}, 140}}) {
+        popup.SetRewards(c.rewards);
+        Run(1.5);
+        Rect first = popup.rewardItems[0]->object->rect->WorldBox();
+        Rect last = popup.rewardItems[c.rewards.size() - 1]->object->rect->WorldBox();
+        float pixels = At("PopupReward").WorldScale().x;
+        EXPECT_NEAR(first.width, c.side * pixels, 1);
+        EXPECT_NEAR(first.y, last.y, 1);
+        EXPECT_EQ(popup.board->textName->object->ActiveSelf(), c.rewards.size() == 1);
+    }
+    popup.SetRewards({sword});
+    EXPECT_EQ(popup.board->textName->text, popup.rewardItems[0]->Name());
+    EXPECT_FALSE(popup.board->textName->text.empty());
+}
+
 TEST_F(ItemTest, AFlyingIconEndsOnItsCounter) {
     Show(R"(<object name="Icon" place="left top 0 0 40 40"><Image/></object>
             <object name="Counter" place="right bottom 0 0 40 40"><Image/></object>)");

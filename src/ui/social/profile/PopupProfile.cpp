@@ -1,6 +1,7 @@
 #include "ui/social/profile/PopupProfile.h"
 
 #include "battle/units/CharacterIconSystem.h"
+#include "core/text/StringUtil.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 
@@ -14,6 +15,8 @@ void PopupProfile::OnCreated() {
 void PopupProfile::OnEnabled() {
     BaseFrame::OnEnabled();
     const User& user = *User::instance;
+    textName->text = User::NickNameWithCalledTitleToStr(
+        StringUtil::StripTags(user.userInfo->userNickName), user.userInfo->calledTitleKey);
     RefreshProfileImage();
     RefreshTeamLevel();
     textGold->text = Format(LC("돈 획득 +{0}%"), ToStringLC(user.GetGoldBonus(), "N0"));

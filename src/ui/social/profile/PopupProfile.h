@@ -6,9 +6,10 @@
 
 // The player's picture, the team's level and what the upgrades add to the income.
 class PopupProfile : public BaseFrame {
-    COMPONENT(PopupProfile, BaseFrame, textTeamLevel, textGold, textIngot, imageProfile)
-    REQUIRED(textTeamLevel, textGold, textIngot, imageProfile)
+    COMPONENT(PopupProfile, BaseFrame, textName, textTeamLevel, textGold, textIngot, imageProfile)
+    REQUIRED(textName, textTeamLevel, textGold, textIngot, imageProfile)
 
+    Ref<Label> textName;  // under the title that the player wears
     Ref<Label> textTeamLevel, textGold, textIngot;
     Ref<Image> imageProfile;
 

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/CanvasGroup.h"
+#include "ui/framework/widgets/Beckon.h"
+
+class ChapterCsvData;
+
+// The banner over the battle when the party has fallen in the fields: who fought, what helps, and
+// that it no longer moves on by itself. From then on the door to the heroes beckons while a member
+// of the team can be raised, until a stage is won for the first time.
+class DefeatBanner : public Component {
+    COMPONENT(DefeatBanner, Component, frame, objectRepeats, heroes)
+    REQUIRED(frame, objectRepeats)
+
+    Ref<SceneObject> frame;          // all that is seen
+    Ref<SceneObject> objectRepeats;  // the line about "Advance"
+    Ref<Beckon> heroes;
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void OnDefeat();
+    void OnFirstClear(const ChapterCsvData&);
+
+    bool lost = false;
+    double lookedAt = 0;
+};
