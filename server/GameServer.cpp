@@ -49,7 +49,7 @@ Json PeekAtRecord(const Context& context, const Json& body) {
 
 void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
 
-// Who asks for something that no game asks for could write anything here.
+// The path of an unknown action is whatever the sender wrote, and stays out of the log.
 void LogRefusal(const Call& call, const Action* action) {
     if (call.reply["success"].AsBool())
         return;
@@ -123,7 +123,8 @@ void GameServer::Dispatch(const Outbox& outbox) {
     }
 }
 
-GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody) {
+GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody,
+                                     std::string_view number) {
     const Json body = NestedJson(plainBody);
     if (!body.IsObject()) {
         Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
@@ -140,11 +141,14 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
                 reply.json = PeekAtRecord(context, body);
                 return;
             }
-            Call call{context, body, Sha256Hex(std::string(path) + std::string(plainBody))};
+            std::string request = std::string(number).append(path).append(plainBody);
+            Call call{context, body, Sha256Hex(request), !number.empty()};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
             LogRefusal(call, action);
-            reply = {std::move(call.reply), call.player.userIdx, call.player.actHash};
+            // Only the next number tells that a reply has arrived, not that it was written out.
+            reply = {std::move(call.reply), call.player.userIdx,
+                     call.isNumbered ? "" : call.player.actHash};
             session = std::move(call.session);
         });
         if (reply.userIdx)

@@ -22,7 +22,9 @@ public:
     // Throws, in one line, why the folder or the settings can't be used.
     explicit GameServer(const Options& options);
 
-    Reply Answer(std::string_view path, std::string_view plainBody);
+    // A game that numbers its requests gives a repeated one the number that it had. Of any other,
+    // the same bytes mean the same request until its reply has been written out.
+    Reply Answer(std::string_view path, std::string_view plainBody, std::string_view number = "");
     // What became of a reply: written out completely, or perhaps lost.
     void Sent(const Reply& reply, bool completely);
 

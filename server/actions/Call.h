@@ -71,7 +71,8 @@ struct Session {
 // One request. `player` is the one who asks, and is saved afterwards.
 struct Call : Context {
     const Json& body;
-    const std::string bodyHash;
+    const std::string bodyHash;  // the same for a request that is made again
+    const bool isNumbered = false;
     Player player = {};
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost

@@ -38,8 +38,12 @@ void GetOffLineCombatTime(Call& call) {
     call.reply.Set("elapsedTime", double(call.player.away));
 }
 
+// The day is taken with the save that brings the prizes, so a power cut before that costs nothing.
 void ProcessVillageReward(Call& call) {
-    call.player.lastVillageRewardDate = call.now;
+    call.player.answeredVillageReward = call.now;
+    // Games so old that they don't number their requests don't report the prizes either.
+    if (!call.isNumbered)
+        call.player.lastVillageRewardDate = call.now;
     call.reply.Set("lastVillageRewardDate", DateText(call.now));
 }
 

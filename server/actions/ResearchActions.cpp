@@ -25,7 +25,10 @@ bool IsDue(const Call& call, const std::string& id, Time start) {
 
 void Start(Call& call) {
     const CharacterUpgradeCsvData& row = ResearchOf(call);
-    if (!call.player.myDateTimes.contains(row.uniqueId)) {
+    if (const Time* start = call.player.myDateTimes.Find(row.uniqueId)) {
+        // The last one waits for its level, and another would end with it.
+        Require(call.repeated || !IsDue(call, row.uniqueId, *start), reasons::tooEarly);
+    } else {
         int level = call.PossessionsOf(call.player).UpgradeLevel(row.uniqueId);
         Require(row.maxUpgrade == 0 || level < row.maxUpgrade, reasons::researchMax);
         call.player.myDateTimes[row.uniqueId] = call.now;
@@ -52,7 +55,7 @@ void Rewarded(Call& call) {
         call.player.myDateTimes.erase(id);
 }
 
-constexpr Action actions[] = {{"/startResearchDungeon", Start},
+constexpr Action actions[] = {{"/startResearchDungeon", Start, Action::Kind::counting},
                               {"/completeResearchDungeon", Complete},
                               {"/rewardedResearchDungeon", Rewarded}};
 }  // namespace

@@ -125,6 +125,9 @@ bool SaveKeys::Stamp(std::string_view key) {
     } else if (key == "dateTime_lastAttendanceClientDate") {
         if (TakeOverDay(call.settings, player))
             BeginDay();
+    } else if (key == "dateTime_lastVillageRewardDate") {
+        player.lastVillageRewardDate =
+            std::max(player.lastVillageRewardDate, player.answeredVillageReward);
     } else {
         // Every save is stamped, whether it asks for that or not.
         return key == "savedDateTime" || key == "savedCombatDateTime" || key == "logout";

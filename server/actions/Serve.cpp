@@ -63,7 +63,7 @@ void ServePlayer(Call& call, const Action& action) {
         call.session.Doubt();
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
-    if (player.userIdx && AddDueSections(call) && !mayBeLost)
+    if (player.userIdx && AddDueSections(call) && (call.isNumbered || !mayBeLost))
         call.session.lastNewsFor = call.bodyHash;
 }
 }  // namespace

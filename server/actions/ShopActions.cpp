@@ -77,8 +77,9 @@ void CheckRewardAd(Call& call) {
 void RewardCouponCode(Call& call) {
     const std::string& code = call.Text("couponCode");
     if (const Time* used = call.player.coupons.Find(code)) {
-        // So soon after, it is the same request again.
-        Require(call.now >= *used && call.now <= *used + minute, reasons::couponUsed);
+        // Of a game that numbers nothing, so soon after, it may be the same request.
+        bool mayBeRepeated = !call.isNumbered && call.now >= *used && call.now <= *used + minute;
+        Require(call.repeated || mayBeRepeated, reasons::couponUsed);
         return;
     }
     auto coupon = std::ranges::find(call.settings.coupon, code, &Settings::Coupon::code);
@@ -111,7 +112,7 @@ void MakeCraft(Call&) { throw Refusal{reasons::notYet}; }
 
 constexpr Action actions[] = {{"/buyProduct", BuyProduct, Action::Kind::counting},
                               {"/checkRewardAd", CheckRewardAd},
-                              {"/rewardCouponCode", RewardCouponCode},
+                              {"/rewardCouponCode", RewardCouponCode, Action::Kind::counting},
                               {"/resetProducts", ResetProducts},
                               {"/cheatResources", CheatResources},
                               {"/makeCraft", MakeCraft}};

@@ -38,9 +38,9 @@ struct Player {
            teamCharacters, adventures, autoSellOption, randomShopIdxs, createdDate, savedDateTime,
            adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate,
            lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay,
-           sevenDayNum, passSeason, serverEvent, purchasedProducts, periodProducts,
-           totalPurchasedCash, gemBonusRound, coupons, chatBlocks, chat, lastSeen, loggedOut, away,
-           awayAnswered, actHash, logHash, served)
+           sevenDayNum, answeredVillageReward, passSeason, serverEvent, purchasedProducts,
+           periodProducts, totalPurchasedCash, gemBonusRound, coupons, chatBlocks, chat, lastSeen,
+           loggedOut, away, awayAnswered, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -71,7 +71,8 @@ struct Player {
     // --- the day
     Time answeredAttendance = never;
     int attendanceDay = 0, sevenDayNum = -1;
-    Season passSeason, serverEvent;  // as last handed out, which need not be today's
+    Time answeredVillageReward = never;  // taken with the save that brings the prizes
+    Season passSeason, serverEvent;      // as last handed out, which need not be today's
 
     // --- the shop
     Counts purchasedProducts, periodProducts;

@@ -118,9 +118,11 @@ void HttpNetworkManager::StopGame(bool save, bool logout, bool blockUser) {
     };
     if (User::instance && User::instance->started) {
         Clock::Pause(stopReason);
-        if (logout)
+        if (logout) {
             reqQueue->Leave(sendWhatIsLeft);
-        else
+            if (NetworkView::instance && !AppEvents::quitting)
+                NetworkView::instance->ShowWaiting(NetworkView::Waiting::none);
+        } else
             sendWhatIsLeft();
     }
     isFinishedNetwork = true;

@@ -10,6 +10,7 @@
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/Program.h"
 #include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
@@ -106,6 +107,12 @@ HttpNetworkManager::HttpNetworkManager() : reqQueue(std::make_unique<RequestQueu
     reqQueue->onReply = [this](const WebRequest& transfer) { OnReply(transfer); };
     reqQueue->onTransportFailure = [this](const WebRequest& transfer) {
         OnTransportFailure(transfer);
+    };
+    reqQueue->onLongLeave = [] {
+        if (!NetworkView::instance)
+            return;
+        NetworkView::instance->ShowWaiting(NetworkView::Waiting::saving);
+        Program::DrawNow();
     };
     reqQueue->onEmpty = [this] { eventReqQueueEmpty(); };
     reqQueue->patience = [] {

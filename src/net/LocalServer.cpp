@@ -23,6 +23,9 @@ std::vector<std::string> command;  // empty while the game has no server of its 
 pid_t process = 0;
 int input = -1;   // it ends when this is closed, which the end of the game does in any case
 int output = -1;  // what it prints
+bool listening = false;
+Time::time_point spawnedAt;
+constexpr auto restartPause = 4s;  // for a server that ends again and again
 
 // Beside the game; for tests and benchmarks that is one folder further up.
 std::filesystem::path Program() {
@@ -37,6 +40,8 @@ void ClosePipes() {
 }
 
 void Spawn() {
+    listening = false;
+    spawnedAt = Time::now();
     std::vector<char*> words;
     for (std::string& word : command)
         words.push_back(word.data());
@@ -64,9 +69,8 @@ bool HasEnded() {
     return process == 0;
 }
 
-// Empty when it ends or stays silent.
-std::string FirstLine() {
-    constexpr int patience = 30'000;  // milliseconds
+// Empty when it ends or stays silent for so many milliseconds.
+std::string FirstLine(int patience = 30'000) {
     std::string line;
     pollfd wanted{output, POLLIN, 0};
     for (char c; poll(&wanted, 1, patience) > 0 && read(output, &c, 1) == 1; line += c)
@@ -91,18 +95,25 @@ std::string LocalServer::Start(const std::filesystem::path& dataFolder,
                                        (line.empty() ? "" : ": " + line));
     }
     command.insert(command.end(), {"--port", line.substr(line.rfind(':') + 1)});
+    listening = true;
     return line.substr(ready.size());
 }
 
 bool LocalServer::IsStarted() { return !command.empty(); }
 
-void LocalServer::KeepRunning() {
-    if (!IsStarted() || !HasEnded())
-        return;
-    Log::Warning("the game's server has ended and is started again");
-    Spawn();
-    if (ServerLink::lockStep && process != 0)
-        FirstLine();
+bool LocalServer::KeepRunning() {
+    if (!IsStarted())
+        return true;
+    if (HasEnded()) {
+        if (!ServerLink::lockStep && Time::now() < spawnedAt + restartPause)
+            return false;
+        Log::Warning("the game's server has ended and is started again");
+        Spawn();
+    }
+    // Its one line comes whole or not at all.
+    if (!listening && process != 0)
+        listening = !(ServerLink::lockStep ? FirstLine() : FirstLine(0)).empty();
+    return listening || ServerLink::lockStep;
 }
 
 void LocalServer::Kill() {

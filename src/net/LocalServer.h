@@ -12,8 +12,9 @@ public:
     static std::string Start(const std::filesystem::path& dataFolder,
                              std::vector<std::string> arguments);
     static bool IsStarted();
-    // Starts it again on the same port if it has ended. Only a simulated run waits for that.
-    static void KeepRunning();
+    // Starts it again on the same port if it has ended. False while it does not listen yet; only a
+    // simulated run waits for that.
+    static bool KeepRunning();
     static void Stop();
     static void Kill();  // as a crash would; for played sessions
 };

@@ -13,7 +13,7 @@ class NetworkView : public Component {
 
     static inline Ref<NetworkView> instance;
 
-    enum class Waiting { none, delay, serverUpdate };
+    enum class Waiting { none, delay, serverUpdate, saving };
     virtual void ShowWaiting(Waiting reason) = 0;
 
     // A message after which the game cannot go on: only its button answers.

@@ -26,6 +26,8 @@ struct ServerLink {
     static inline bool isShared = false;  // other games may make the server push at any moment
     static constexpr std::chrono::seconds longestStep{20};
     static constexpr const char* clockHeader = "X-Clock";
+    // Each request of a run has the next number, and keeps it when it is made again.
+    static constexpr const char* numberHeader = "X-Request";
     static std::string ClockText() {
         DateTimeOffset now = DateTimeOffset::Now();
         return now.ToString("yyyy-MM-dd") + "T" + now.ToString("HH:mm:ss.fffzzz");

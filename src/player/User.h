@@ -99,6 +99,7 @@ class User : public Component {
     std::set<std::string> applyedGuildBuffs;
     float remainGuildBuffCheckTime = 0.01f;
     int defenseDayWeekDay = 0;
+    std::set<std::string> completingResearches;  // the server has been asked for their levels
 
     // --- events, with what they carry
     Event<GuildInfo*> eventChangeGuildInfo;
@@ -405,6 +406,8 @@ class User : public Component {
     int GetBattleMonsterReward(int battleNum, AttributeType type) const;
 
     // --- research, in UserResearch.cpp; times in seconds
+    // From its start until the server has granted its level.
+    bool IsResearchDungeonRunning(const std::string& uniqueId) const;
     float GetResearchDungeonTime(const std::string& uniqueId) const;
     float GetResearchDungeonRemainTime(const std::string& uniqueId) const;
     float GetResearchDungeonRemainRate(const std::string& uniqueId) const;  // the share done

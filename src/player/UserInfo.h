@@ -158,7 +158,7 @@ public:
     int& IntField(const std::string& name);
     int64_t& LongField(const std::string& name);
     double& DoubleField(const std::string& name);
-    // Spends gems, free ones first. The caller has compared the price with AllDia.
+    // Spends gems, free ones first. The caller has compared the price with Pledge::Spare.
     void SubtractDia(int price, UserLogRow log);
     int GetUnequippedEquipmentCount();
     int GetUpgrade(const std::string& key) const;

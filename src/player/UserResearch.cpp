@@ -20,6 +20,10 @@ void LogFailure(const char* detail, const std::string& reason) {
 }
 }  // namespace
 
+bool User::IsResearchDungeonRunning(const std::string& uniqueId) const {
+    return userInfo->myDateTimes.contains(uniqueId) || completingResearches.contains(uniqueId);
+}
+
 float User::GetResearchDungeonTime(const std::string& uniqueId) const {
     return std::min(
         GameConst::ResearchDungeonMaxTime,
@@ -29,10 +33,14 @@ float User::GetResearchDungeonTime(const std::string& uniqueId) const {
 
 // The time that is left until its start is the time that has passed, below 0.
 float User::GetResearchDungeonRemainTime(const std::string& uniqueId) const {
+    if (IsResearchDungeonRunning(uniqueId) && !userInfo->myDateTimes.contains(uniqueId))
+        return 0;
     return float(std::max(0.0, GetResearchDungeonTime(uniqueId) + GetRemainSeconds(uniqueId)));
 }
 
 float User::GetResearchDungeonRemainRate(const std::string& uniqueId) const {
+    if (IsResearchDungeonRunning(uniqueId) && !userInfo->myDateTimes.contains(uniqueId))
+        return 1;
     return float(
         std::clamp(-GetRemainSeconds(uniqueId) / GetResearchDungeonTime(uniqueId), 0.0, 1.0));
 }
@@ -47,12 +55,14 @@ void User::CalcResearchDungeon() {
     for (const CharacterUpgradeCsvData* row : DictionaryExtensions::FindOrEmpty(
              CharacterUpgradeCsvData::typeListDict, CharacterUpgradeCsvData::Type::dungeon)) {
         if (!userInfo->myDateTimes.contains(row->uniqueId) ||
-            GetResearchDungeonRemainTime(row->uniqueId) > 0)
+            GetResearchDungeonRemainTime(row->uniqueId) > 0 ||
+            !completingResearches.insert(row->uniqueId).second)
             continue;
         // Gone before the server is asked, or the next frame would ask again.
         userInfo->myDateTimes.erase(row->uniqueId);
         eventPreCompleteResearchDungeon();
-        auto onError = [](const std::string& error) {
+        auto onError = [this, id = row->uniqueId](const std::string& error) {
+            completingResearches.erase(id);
             vn::traceError(error);
             LogFailure("시간완료 예외", error);
         };
@@ -63,6 +73,7 @@ void User::CalcResearchDungeon() {
 }
 
 void User::OnResearchDone(const std::string& uniqueId, const Json& reply) {
+    completingResearches.erase(uniqueId);
     if (!reply["success"].AsBool()) {
         if (TakeServerTime(reply))
             eventFailCompleteResearchDungeon();

@@ -197,7 +197,7 @@ void PrintPurse() {
     for (const Account& account : purse)
         if (account.held > 0)
             std::printf(" %s %.1f", account.name.c_str(), DaysUnused(account));
-    std::printf("\n");
+    std::printf("\nstep %d of the pass\n", User::instance->GetQuestCount("missionPassFree"));
     if (chapterOneEnd > 0)
         std::printf("chapter 1 took %.1f minutes\n", chapterOneEnd / 60);
     if (chapterOneEnd > 0 && firstWall > 0)

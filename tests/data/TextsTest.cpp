@@ -75,7 +75,15 @@ TEST_F(Texts, AmountsInMyriadsAndThousands) {
             EXPECT_EQ(NumberHelper::GetNumString(c.number),
                       language == Language::KO ? c.korean : c.others)
                 << c.number << " " << EnumName(language);
+            if (c.number >= 1000 && c.number < 1e27)
+                EXPECT_NEAR(
+                    *NumberHelper::ReadAmount(NumberHelper::GetNumString(c.number)) / c.number, 1,
+                    .001)
+                    << c.number << " " << EnumName(language);
         }
+    EXPECT_EQ(NumberHelper::ReadAmount("12,345"), 12345);
+    for (const char* text : {"", "-", "MAX", "₩3,300", "3/15"})
+        EXPECT_FALSE(NumberHelper::ReadAmount(text)) << text;
     LocalizeManager::type = Language::EN;
     EXPECT_EQ(NumberHelper::GetNumString(999.96, 1), "1,000.0");
     EXPECT_EQ(NumberHelper::GetNumString(-2, 1), "-2.0");

@@ -1,4 +1,8 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
 
 #include <chrono>
 #include <cstring>
@@ -185,4 +189,26 @@ TEST(AudioSource, IsHeardAgainWhenADeviceComesBack) {
     EXPECT_EQ(AudioDevice::VoicesInUse(), 1) << "the music goes on";
     AudioDevice::Close();
     Loop::Restart();
+}
+
+TEST(AudioDevice, IsFoundLaterWhenTheGameBeganWithoutOne) {
+    // One that plays into a file, whose folder is not there yet.
+    auto folder = std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()));
+    auto settings = folder.string() + ".conf";
+    std::ofstream(settings) << "[general]\ndrivers=wave\n[wave]\nfile=" << folder.string()
+                            << "/out";
+    setenv("ALSOFT_CONF", settings.c_str(), 1);
+    unsetenv("ALSOFT_DRIVERS");
+    Loop::Restart();
+    Clock::simulated = true;
+    bool opened = AudioDevice::Open();
+    std::filesystem::create_directory(folder);
+    Loop::Run(6);
+    EXPECT_TRUE(AudioDevice::IsOpen());
+    AudioDevice::Close();
+    Loop::Restart();
+    std::filesystem::remove_all(folder);
+    std::filesystem::remove(settings);
+    if (opened)
+        GTEST_SKIP() << "the drivers are chosen once in a process, and another test was first";
 }

@@ -112,3 +112,17 @@ TEST(InterfacePicture, ThePopupOfTheTerms) {
                           weight="black" color="#552604" align="center"/></object></object>
              </object>)");
 }
+
+TEST(InterfacePicture, MasksCutTheirOwnPictureAndFadesEndWithoutASeam) {
+    Picture picture = Draw("edges", R"(
+        <object name="Back" place="stretch stretch 0 0 0 0"><Image color="#000000"/></object>
+        <object name="Round" place="left bottom 100 100 100 100"><Image color="#FFFFFF"/><Mask radius="50"/></object>
+        <object name="Solid" place="left bottom 300 100 100 400"><Image color="#FFFFFF"/></object>
+        <object name="Fade" place="left bottom 400 100 400 400"><Image sprite="fade_head" type="simple"/></object>)");
+    EXPECT_EQ(picture.At(104, 104)[0], 0) << "the corner of a round picture";
+    EXPECT_EQ(picture.At(150, 150)[0], 255);
+    for (int x = 398; x < 404; ++x)
+        EXPECT_GT(picture.At(x, 300)[0], 240) << "where the colour begins to fade, at " << x;
+    for (int y : {101, 498})
+        EXPECT_GT(picture.At(410, y)[0], 230) << "along the fade's edge, at " << y;
+}

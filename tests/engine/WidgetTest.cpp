@@ -169,6 +169,24 @@ TEST_F(Widgets, HigherSortingOrderCoversLaterObjects) {
     EXPECT_EQ(Canvas::Hit({640, 360})->name, "Later");
 }
 
+TEST_F(Widgets, OnlyWhatAMouseCanPressRisesUnderIt) {
+    Show(
+        R"(<object name="Backdrop" place="stretch stretch 0 0 0 0"><Image/><Button pressDepth="0"/></object>
+            <object name="Key" place="left bottom 0 0 100 50"><Image/><Button/></object>
+            <object name="Off" place="left bottom 200 0 100 50"><Image/><Button interactable="false"/></object>)");
+    auto risen = [&](const char* path, Vec2 place, int pointer) {
+        Point(InputEvent::Kind::pointerMove, place, pointer);
+        for (int frame = 0; frame < 10; ++frame)
+            Loop::Run(0.02);
+        return At(path).lift;
+    };
+    EXPECT_EQ(risen("Key", {50, 25}, LeftMouse), 2);
+    EXPECT_EQ(risen("Key", {50, 300}, LeftMouse), 0) << "the mouse has left";
+    EXPECT_EQ(risen("Backdrop", {50, 300}, LeftMouse), 0);
+    EXPECT_EQ(risen("Off", {250, 25}, LeftMouse), 0);
+    EXPECT_EQ(risen("Key", {50, 25}, 0), 0) << "a finger hovers nowhere";
+}
+
 TEST_F(Widgets, ButtonsClickWhereTheyWerePressed) {
     Show(R"(<object name="A" place="left bottom 0 0 100 100"><Image/><Button/></object>
             <object name="B" place="left bottom 200 0 100 100"><Image/><Button/></object>)");

@@ -57,6 +57,7 @@ public:
     ScratchFolder folder;
     Options options;
     Time now;
+    std::string number;  // of the next requests; empty: those of an old game
     std::unique_ptr<GameServer> game;
 };
 

@@ -21,6 +21,25 @@ TEST_F(Shop, ALostReplyCountsOnceEvenAcrossARestartButADoubleTapMeetsTheLimit) {
     EXPECT_EQ(Buy("random0_0"), "ok");
 }
 
+TEST_F(Shop, ANumberTellsARepeatedRequestFromASecondOneHoweverItsReplyWasLost) {
+    for (bool noticed : {true, false}) {
+        Ask(ann, "/buyProduct", Order("random_shop"));
+        number = noticed ? "1" : "3";
+        Ask(ann, "/buyProduct", Order("random0_0"), noticed);
+        EXPECT_EQ(Buy("random0_0"), "ok");
+        EXPECT_EQ(Buy("random0_0"), "ok");
+        number = noticed ? "2" : "4";
+        EXPECT_EQ(Buy("random0_0"), reasons::soldToday);
+    }
+    Json code = J(R"({"couponCode": "BRANNIC"})");
+    for (auto [next, outcome] :
+         {std::pair{"5", std::string_view("ok")}, {"5", "ok"}, {"6", reasons::couponUsed}}) {
+        number = next;
+        EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", code)), outcome);
+    }
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"].Count(), 2u);
+}
+
 TEST_F(Shop, LimitsEndWithTheirDayWeekOrMonth) {
     Attend(ann);
     EXPECT_EQ(Buy("nothing"), reasons::bad);

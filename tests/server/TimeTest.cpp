@@ -96,6 +96,28 @@ TEST_F(Clockwork, AResearchGivesItsLevelNeitherEarlyNorTwiceNorNever) {
               reasons::bad);
 }
 
+TEST_F(Clockwork, NoResearchBeginsWhileTheLastOneWaitsForItsLevel) {
+    Json arcade = J(R"({"uniqueId": "arcade", "unit": 0})");
+    Do(ann, "/startResearchDungeon", arcade);
+    Later(90);
+    EXPECT_EQ(Outcome(Ask(ann, "/startResearchDungeon", arcade)), reasons::tooEarly);
+    Do(ann, "/completeResearchDungeon", arcade);
+    EXPECT_EQ(Outcome(Ask(ann, "/startResearchDungeon", arcade)), reasons::tooEarly);
+    Save(ann, R"({"upgrade_arcade": 1})");
+    Do(ann, "/startResearchDungeon", arcade);
+}
+
+TEST_F(Clockwork, TheVillagesWheelIsTakenWithTheSaveOfItsPrizes) {
+    number = "1";
+    Json before = Record(ann)["lastVillageRewardDate"];
+    Do(ann, "/processVillageReward");
+    Save(ann, R"({"gold": 5})");  // had left before the answer came
+    EXPECT_EQ(Record(ann)["lastVillageRewardDate"], before);
+    Json taken = Do(ann, "/processVillageReward")["lastVillageRewardDate"];
+    Save(ann, R"({"dia": 500, "dateTime_lastVillageRewardDate": 1})");
+    EXPECT_EQ(Record(ann)["lastVillageRewardDate"], taken);
+}
+
 TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
     EXPECT_NE(Outcome(Ask(ann, "/getHotTimeReward")), "ok");
     EXPECT_FALSE(Save(ann, R"({"guideQuestIdx": 14})").Has("hotTimes"));

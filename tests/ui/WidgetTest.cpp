@@ -358,3 +358,27 @@ TEST_F(InterfaceWidgets, AHeldButtonThatItsFirstClickSwitchesOffClicksOnce) {
     Hold({48, 695}, false);
     EXPECT_EQ(clicks, 1);
 }
+
+TEST_F(PlayerWidgets, AKeyIsPaleWhileItsPriceCantBePaid) {
+    Show(R"(<object name="Key" template="ui/Key/Price" text="강화"/>)");
+    Info().gold = 33500;
+    Info().dia = 40;
+    Info().cashDia = 60;
+    struct Case {
+        const char *icon, *price;
+        bool pale;
+    };
+    for (const Case& c :
+         {Case{"ui_icon_gold", "33.49k", false}, Case{"ui_icon_gold", "34.00k", true},
+          Case{"ui_icon_gold", "1,000", false}, Case{"ui_icon_crystal", "100", false},
+          Case{"ui_icon_crystal", "101", true}, Case{"ArcherR", "3/15", true},
+          Case{"ArcherR", "15/15", false}, Case{"ui_icon_gold", "MAX", false},
+          Case{"ArcherR", "₩3,300", false}}) {
+        Get<Image>("Key/Price/Icon").SetSprite(c.icon);
+        Get<Label>("Key/Price/Count").text = c.price;
+        Run(0.04);
+        Button& key = Get<Button>("Key");
+        EXPECT_EQ(key.pale, c.pale) << c.icon << " " << c.price;
+        EXPECT_TRUE(key.IsInteractable()) << "it says what is missing";
+    }
+}

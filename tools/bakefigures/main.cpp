@@ -1,5 +1,5 @@
-// Bakes every figure for battle and for portraits, on all processors. What has not changed since
-// the last time is left alone.
+// Bakes every figure for battle, for large windows and for portraits, on all processors. What has
+// not changed since the last time is left alone.
 
 #include <algorithm>
 #include <atomic>
@@ -18,7 +18,14 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr FigureQuality qualities[] = {FigureQuality::battle, FigureQuality::portrait};
+// Those that take longest come first.
+constexpr FigureQuality qualities[] = {FigureQuality::portrait, FigureQuality::large,
+                                       FigureQuality::battle};
+
+struct Job {
+    std::string name;
+    FigureQuality quality;
+};
 
 // A change to the code that makes figures changes them too. Taken from its text, so that debug and
 // release builds can share what either has baked.
@@ -56,11 +63,10 @@ bool Bake(const std::string& name, FigureQuality quality, const std::string& rec
     return true;
 }
 
-void DropOld(const std::string& baked, const std::vector<std::string>& names) {
+void DropOld(const std::string& baked, const std::vector<Job>& jobs) {
     std::set<std::string> wanted;
-    for (const std::string& name : names)
-        for (FigureQuality quality : qualities)
-            wanted.insert(FigureLibrary::BakedPath(baked, name, quality));
+    for (const Job& job : jobs)
+        wanted.insert(FigureLibrary::BakedPath(baked, job.name, job.quality));
     std::vector<fs::path> old;
     for (const auto& file : fs::recursive_directory_iterator(baked))
         if (file.is_regular_file() && !wanted.contains(file.path().string()))
@@ -77,15 +83,18 @@ int main(int count, char** words) {
     }
     const std::string recipes = words[1], baked = words[2];
     const uint64_t code = HashOfCode(words[3]);
+    std::vector<Job> jobs;
     const std::vector<std::string> names = FindFigures(recipes);
+    for (FigureQuality quality : qualities)
+        for (const std::string& name : names)
+            if (FigureLibrary::Has(name, quality))
+                jobs.push_back({name, quality});
 
     std::atomic<size_t> next = 0, made = 0, faults = 0;
     auto work = [&] {
-        for (size_t i = next++; i < names.size() * 2; i = next++) {
+        for (size_t i = next++; i < jobs.size(); i = next++) {
             try {
-                // Portraits take longest, so they come first.
-                bool portrait = i < names.size();
-                made += Bake(names[i % names.size()], qualities[portrait], recipes, baked, code);
+                made += Bake(jobs[i].name, jobs[i].quality, recipes, baked, code);
             } catch (const std::exception& error) {
                 std::fprintf(stderr, "%s\n", error.what());
                 ++faults;
@@ -98,7 +107,7 @@ int main(int count, char** words) {
     workers.clear();
 
     fs::create_directories(baked);
-    DropOld(baked, names);
-    std::printf("%zu of %zu figures baked\n", size_t(made), names.size() * 2);
+    DropOld(baked, jobs);
+    std::printf("%zu of %zu figures baked\n", size_t(made), jobs.size());
     return faults > 0;
 }

@@ -22,9 +22,9 @@ std::string GlyphBody(const std::string& path, const Palettes::Pair& colours, do
     auto glyph = [&](const std::string& look, double x = 0, double y = 0) {
         std::string moved =
             x != 0 || y != 0 ? "translate(" + Number(x) + " " + Number(y) + ") " : "";
-        return "<path " + look + " d=\"" + path + "\" transform=\"" + moved + turned + "\"/>";
+        return "<use href=\"#" + id + "form\" " + look + " transform=\"" + moved + turned + "\"/>";
     };
-    std::string svg;
+    std::string svg = "<defs><path id=\"" + id + "form\" d=\"" + path + "\"/></defs>";
     if (outline > 0) {
         // What lies inside the line is covered by the glyph.
         std::string behind =

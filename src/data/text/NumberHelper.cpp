@@ -89,6 +89,40 @@ std::string NumberHelper::GetNumString(double num, int pointNum) {
                                        : MetricNotation(num, Digits(rounded));
 }
 
+std::optional<double> NumberHelper::ReadAmount(std::string_view text) {
+    double amount = 0;
+    if (text.empty())
+        return {};
+    while (!text.empty()) {
+        size_t end = std::min(text.find_first_not_of("0123456789.,"), text.size());
+        std::string number(text.substr(0, end));
+        text.remove_prefix(end);
+        double factor = 1;
+        auto take = [&](const auto& units, double step) {
+            double size = 1;
+            for (std::string_view unit : units) {
+                size *= step;
+                if (factor == 1 && text.starts_with(unit)) {
+                    factor = size;
+                    text.remove_prefix(unit.size());
+                }
+            }
+        };
+        take(DigitUnits, 1000);
+        // A mark before such a unit is the decimal one; all others part thousands.
+        if (factor > 1)
+            std::ranges::replace(number, ',', '.');
+        else
+            std::erase_if(number, [](char c) { return c == ',' || c == '.'; });
+        take(KrNumUnits, 10000);
+        auto value = ParsePlainNumber(number);
+        if (!value || (factor == 1 && !text.empty()))
+            return {};
+        amount += *value * factor;
+    }
+    return amount;
+}
+
 std::string NumberHelper::GetNumString(const BigDouble& num) {
     return BigDouble::GetNumString(num);
 }

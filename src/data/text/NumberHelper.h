@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,6 +15,10 @@ public:
     // decimal.
     static std::string GetNumString(double num, int pointNum = 0);
     static std::string GetNumString(const BigDouble& num);
+
+    // The amount that such a text or a plain "1,284" stands for, but for the digits that were cut
+    // off; nothing for texts that are no amount.
+    static std::optional<double> ReadAmount(std::string_view text);
 
     // Letters for groups of three digits, rounded to four: "1.235b".
     static std::string GetNumStr2(double num);

@@ -32,6 +32,9 @@ const char* Options::Help() {
            "  --lag               each answer of a server comes 1 to 60 frames late\n"
            "  --headless          no window; pictures are still possible\n"
            "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
+           "  --samples N         smooth edges in 3D: 4 with a graphics card, 1 without, unless "
+           "said "
+           "otherwise\n"
            "  --seed N            the same seed gives the same fight\n"
            "  --seconds S         ends after so many seconds of game clock and real clock alike\n"
            "  --speed X           X times as fast as real time; \"max\" never waits\n"
@@ -78,6 +81,10 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (options.width < 64 || options.height < 64 || options.width > 8192 ||
                 options.height > 8192)
                 throw std::runtime_error("--size must lie between 64x64 and 8192x8192");
+        } else if (option == "--samples") {
+            options.samples = Number<int>(option, value());
+            if (options.samples < 1 || options.samples > 16)
+                throw std::runtime_error("--samples must lie between 1 and 16");
         } else if (option == "--seed") {
             options.seeded = true;
             options.seed = Number<unsigned long long>(option, value());

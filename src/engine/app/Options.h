@@ -11,6 +11,7 @@ struct Options {
     std::string language;  // empty: the one stored on the device
     std::string country;   // empty: that of the system's language
     int width = 1280, height = 720;
+    int samples = 0;  // edge smoothing of the world; 0: what the graphics driver can well do
     bool seeded = false;
     unsigned long long seed = 0;
     double seconds = 0;  // of simulated real time; 0: until the player ends it

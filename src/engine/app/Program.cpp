@@ -208,6 +208,7 @@ RendererOptions Rendering(const Options& options) {
                                           : Display::none;
     rendering.width = options.width;
     rendering.height = options.height;
+    rendering.samples = options.samples;
     return rendering;
 }
 
@@ -222,6 +223,12 @@ void AskForLargePages() {
     madvise(reinterpret_cast<void*>(before), reinterpret_cast<uintptr_t>(sbrk(0)) - before,
             MADV_HUGEPAGE);
     std::free(piece);
+}
+
+// A player may have no terminal to read it in.
+void TellInWindow(const Options& options, const std::string& problem) {
+    if (!options.Simulated())
+        WindowEvents::ShowLastWords(problem);
 }
 
 // Answers whether all went well.
@@ -251,6 +258,7 @@ bool Play(const Options& options, const Program::Game& game) {
         ended = true;
     } catch (const std::exception& error) {
         Log::Write(LogLevel::exception, error.what());
+        TellInWindow(options, error.what());
     }
     Preferences::Save();
     if (Clock::simulated) {
@@ -284,6 +292,11 @@ void Program::DrawFrame(Renderer& renderer) {
     renderer.EndFrame();
 }
 
+void Program::DrawNow() {
+    if (current && current->GetDisplay() == Display::window)
+        DrawFrame(*current);
+}
+
 bool Program::SavePicture(const std::string& file) {
     if (!current || current->GetDisplay() == Display::none)
         return false;
@@ -293,8 +306,9 @@ bool Program::SavePicture(const std::string& file) {
 
 int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
     int exitCode = 2;  // for what is wrong with the command itself
+    std::optional<Options> parsed;
     try {
-        Options options = Options::Parse(arguments);
+        const Options& options = parsed.emplace(Options::Parse(arguments));
         if (options.help) {
             std::fputs(Options::Help(), stdout);
             return 0;
@@ -328,6 +342,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
             exitCode = 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "brannic: %s\n", error.what());
+        if (parsed)
+            TellInWindow(*parsed, error.what());
     }
     played = nullptr;
     brokenFile.clear();

@@ -35,6 +35,8 @@ public:
 
     // Draws what the cameras see and the interface over it.
     static void DrawFrame(Renderer& renderer);
+    // Draws in the middle of a frame, so that the player sees why the window is about to stand.
+    static void DrawNow();
 
     // What draws the interface; the interface's own room fills it in.
     inline static std::function<void(Renderer&)> drawInterface;

@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <memory>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -222,17 +223,15 @@ bool AudioDevice::Open() {
     State& s = Get();
     if (s.device)
         return true;
-    if (!Connect()) {
-        Log::Info("no sound device; the game is silent");
-        return false;
-    }
     s.wanted = true;
-    if (!s.watching) {
-        s.watching = true;
+    if (!std::exchange(s.watching, true)) {
         Loop::Add(Loop::Phase::tasks, Watch);
         Loop::Add(Loop::Phase::tasks, ReadAhead);
     }
-    return true;
+    if (Connect())
+        return true;
+    Log::Info("no sound device; the game is silent until there is one");
+    return false;
 }
 
 void AudioDevice::Close() {

@@ -8,6 +8,7 @@
 // How far a circle may be from round, in world units.
 namespace FigureRoundness {
 constexpr float battle = 0.045f;
+constexpr float large = 0.015f;
 constexpr float scenery = 0.065f;
 constexpr float portrait = 0.004f;
 }  // namespace FigureRoundness

@@ -57,14 +57,22 @@ std::vector<std::string> FigureLibrary::Names(const std::string& folder) const {
     return names;
 }
 
+static bool IsScenery(std::string_view name) { return name.starts_with("props/"); }
+
+bool FigureLibrary::Has(std::string_view name, FigureQuality quality) {
+    return quality != FigureQuality::large || !IsScenery(name);
+}
+
 float FigureLibrary::Roundness(std::string_view name, FigureQuality quality) {
     if (quality == FigureQuality::portrait)
         return FigureRoundness::portrait;
-    return name.starts_with("props/") ? FigureRoundness::scenery : FigureRoundness::battle;
+    if (IsScenery(name))
+        return FigureRoundness::scenery;
+    return quality == FigureQuality::large ? FigureRoundness::large : FigureRoundness::battle;
 }
 
 std::string FigureLibrary::BakedPath(const std::string& folder, std::string_view name,
                                      FigureQuality quality) {
-    return folder + "/" + std::string(name) +
-           (quality == FigureQuality::portrait ? ".portrait" : ".battle");
+    constexpr const char* endings[] = {".battle", ".large", ".portrait"};
+    return folder + "/" + std::string(name) + endings[int(quality)];
 }

@@ -7,7 +7,8 @@
 
 #include "engine/figure/Figure.h"
 
-enum class FigureQuality { battle, portrait };
+// Heroes and bosses of a fight are "large" in a window where corners would show.
+enum class FigureQuality { battle, large, portrait };
 
 // All figures by name ("heroes/archer"), each read when it is first asked for and kept from then
 // on. Takes what the build has baked; a recipe that was not baked yet is built on the spot.
@@ -22,6 +23,8 @@ public:
     // The figures of a folder ("heroes"), in order.
     std::vector<std::string> Names(const std::string& folder) const;
 
+    // Scenery has no large form.
+    static bool Has(std::string_view name, FigureQuality quality);
     static float Roundness(std::string_view name, FigureQuality quality);
     static std::string BakedPath(const std::string& folder, std::string_view name,
                                  FigureQuality quality);
@@ -30,5 +33,5 @@ private:
     Figure Read(const std::string& name, FigureQuality quality) const;
 
     std::string recipes, baked;
-    std::map<std::string, Figure, std::less<>> figures[2];  // by quality
+    std::map<std::string, Figure, std::less<>> figures[3];  // by quality
 };

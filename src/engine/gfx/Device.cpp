@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -173,6 +174,22 @@ int Device::MaxTextureSize() const {
     if (active)
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &size);
     return size;
+}
+
+int Device::MaxSamples() const {
+    GLint samples = 1;
+    if (active)
+        glGetIntegerv(GL_MAX_SAMPLES, &samples);
+    return samples;
+}
+
+bool Device::IsSoftware() const {
+    if (!active)
+        return false;
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    constexpr const char* known[] = {"llvmpipe",    "softpipe", "swrast",
+                                     "SwiftShader", "Software", "Basic Render"};
+    return std::ranges::any_of(known, [&](const char* one) { return name.find(one) != name.npos; });
 }
 
 void Device::SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller) {

@@ -58,6 +58,8 @@ public:
                            bool smaller);
     void SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller);
     int MaxTextureSize() const;
+    int MaxSamples() const;
+    bool IsSoftware() const;  // draws without a graphics card
     void UpdateTexture(unsigned texture, PixelFormat format, int x, int y, int width, int height,
                        const void* pixels, bool smaller = false);
     void DeleteTexture(unsigned texture);

@@ -104,8 +104,14 @@ Renderer::Renderer(const RendererOptions& options) : parts(std::make_unique<Part
     if (options.display != Display::none && parts->display == Display::none &&
         !parts->Open(Display::offscreen))
         Log::Warning("The game runs without pictures.");
-    if (parts->context)
-        Device::Get().Start();
+    if (parts->context) {
+        Device& device = Device::Get();
+        device.Start();
+        int& samples = parts->options.samples;
+        if (samples == 0)
+            samples = device.IsSoftware() ? 1 : 4;
+        samples = std::min(samples, device.MaxSamples());
+    }
     std::string shaders = options.shaders;
     if (auto found = Resources::File("shaders/frame.glsl"); shaders.empty() && found)
         shaders = found->parent_path().string();

@@ -18,7 +18,7 @@ struct RendererOptions {
     Display display = Display::window;
     int width = 1280, height = 720;
     std::string title = "Brannic";
-    int samples = 1;  // edge smoothing of the world; 4 on real graphics cards
+    int samples = 1;  // edge smoothing of the world; 0: 4 with a graphics card, 1 without
     bool verticalSync = true;
     std::string shaders;  // their folder; found with the game's resources when not given
 };

@@ -15,12 +15,13 @@ GlyphAtlas& GlyphAtlas::Shared() {
     return atlas;
 }
 
-const GlyphAtlas::Glyph& GlyphAtlas::Find(const Font& font, uint32_t glyph) {
-    auto [found, isNew] = glyphs.try_emplace(uint64_t(font.Id()) << 32 | glyph);
+const GlyphAtlas::Glyph& GlyphAtlas::Find(const Font& font, uint32_t glyph, bool finer) {
+    auto [found, isNew] = glyphs.try_emplace(uint64_t(font.Id() * 2 + finer) << 32 | glyph);
     Glyph& place = found->second;
     if (!isNew)
         return place;
-    std::unique_ptr<GlyphOutline> outline = font.Outline(glyph, LetterSize * 2);
+    std::unique_ptr<GlyphOutline> outline =
+        font.Outline(glyph, LetterSize * (finer ? Finer : 1) * 2);
     if (!outline)
         return place;
     place.left = FloorHalf(outline->left) - Reach;

@@ -15,6 +15,7 @@ public:
     static constexpr int PageSize = 2048;
     static constexpr int LetterSize = 48;  // texels a letter
     static constexpr int Reach = 8;        // texels from a letter's edge to where its field ends
+    static constexpr int Finer = 3;        // times as many texels for the letters of a large clock
 
     struct Glyph {
         int page = 0;
@@ -33,7 +34,7 @@ public:
 
     static GlyphAtlas& Shared();
 
-    const Glyph& Find(const Font& font, uint32_t glyph);
+    const Glyph& Find(const Font& font, uint32_t glyph, bool finer = false);
     void Finish();
     std::vector<Page>& Pages() { return pages; }
 

@@ -21,7 +21,8 @@ constexpr float Ascent = 1.16f, Descent = .288f;
 constexpr float PictureSize = 1.2f;
 constexpr float PictureDrop = .24f;  // its lower edge lies so far below the base line
 constexpr float ItalicLean = .2f;
-constexpr float HighestMark = .5f;  // accents piled on each other stay near their line
+constexpr float LargestFromField = 90;  // above it the corners of usual letters look dented
+constexpr float HighestMark = .5f;      // accents piled on each other stay near their line
 constexpr char32_t PictureSign = 0xFFFC;
 
 bool IsHangul(char32_t c) {
@@ -419,10 +420,12 @@ void TextLayout::PlaceGlyph(const Piece& piece, float x, float baseLine) {
         }
         return;
     }
-    const GlyphAtlas::Glyph& glyph = GlyphAtlas::Shared().Find(*piece.font, piece.glyph);
+    const bool finer = letter > LargestFromField;
+    const GlyphAtlas::Glyph& glyph = GlyphAtlas::Shared().Find(*piece.font, piece.glyph, finer);
     if (!glyph.width)
         return;
-    float texel = letter / GlyphAtlas::LetterSize;
+    const float fieldSize = finer ? letter / GlyphAtlas::Finer : letter;
+    float texel = fieldSize / GlyphAtlas::LetterSize;
     constexpr float page = 1.f / GlyphAtlas::PageSize;
     GlyphQuad quad;
     quad.box = {x + (piece.offset.x * letter + float(glyph.left) * texel) * condense,
@@ -433,7 +436,7 @@ void TextLayout::PlaceGlyph(const Piece& piece, float x, float baseLine) {
     quad.page = glyph.page;
     quad.hasColor = span.hasColor;
     quad.color = span.color;
-    quad.size = letter;
+    quad.size = fieldSize;
     bool black =
         style.weight == TextWeight::black || (style.weight == TextWeight::bold && span.bold);
     bool medium = style.weight == TextWeight::medium && !span.bold;

@@ -93,22 +93,36 @@ void DrawTree(SceneObject& object, UiDrawList& list, GroupState groups, Vec2 shi
     if (groups.alpha <= 0)
         return;
     const Affine& world = object.World();
+    if (object.rect->lift != 0) {
+        Vec3 up = world.Direction({0, object.rect->lift, 0});
+        shift += {up.x, up.y};
+    }
     bool hasMask = parts.mask && parts.mask->enabled;
     bool hasClip = parts.clip && parts.clip->enabled;
+    auto pushMask = [&] {
+        list.PushMask({PixelBox(*object.rect, shift), parts.mask->radius * world.x.Length(), 0, 0,
+                       parts.mask->inverse});
+    };
+    // A hole is one in what lies below; the object's own picture is its rim.
+    bool cutsItself = hasMask && !parts.mask->inverse;
+    if (cutsItself)
+        pushMask();
     if (parts.graphic && parts.graphic->enabled && (!hasMask || parts.mask->showGraphic)) {
         Affine place = world;
         place.origin += {shift.x, shift.y, 0};
         UiPainter painter{list, place, groups.alpha};
         parts.graphic->Draw(painter);
     }
-    if (object.Children().empty())
+    if (object.Children().empty()) {
+        if (cutsItself)
+            list.PopMask();
         return;
+    }
 
     float scale = world.x.Length();
     bool fades = false;
-    if (hasMask)
-        list.PushMask(
-            {PixelBox(*object.rect, shift), parts.mask->radius * scale, 0, 0, parts.mask->inverse});
+    if (hasMask && !cutsItself)
+        pushMask();
     if (hasClip) {
         Rect box = PixelBox(*object.rect, shift);
         Vec2 soft = parts.clip->softness * scale;

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(EventSystem)
 
 namespace {
 std::map<int, PointerEvent> pointers;
-Ref<SceneObject> selected;
+Ref<SceneObject> selected, underMouse;
 std::string clipboard;
 
 // Calls every component of the object that handles the event; an error ends only its own.
@@ -51,6 +51,7 @@ SceneObject* FindHandler(SceneObject* from) {
 // Tells the objects that the pointer has left or entered, from the touched one upwards.
 void Hover(PointerEvent& event, SceneObject* hit) {
     event.hit = hit;
+    underMouse = event.pointerId < 0 ? FindHandler<PointerDownHandler>(hit) : nullptr;
     std::vector<Ref<SceneObject>> now;
     for (SceneObject* object = hit; object; object = object->Parent())
         now.push_back(object);
@@ -151,7 +152,7 @@ void Up(int id, Vec2 position) {
 
 const AtProgramLoad reset(0, [] {
     pointers.clear();
-    selected = nullptr;
+    selected = underMouse = nullptr;
 });
 
 const bool inTheLoop = [] {
@@ -177,6 +178,8 @@ void EventSystem::Select(SceneObject* object) {
     if (selected.Get() == object)
         Tell<SelectHandler>(object, [](auto& h) { h.OnSelect(); });
 }
+
+SceneObject* EventSystem::UnderMouse() { return underMouse; }
 
 bool EventSystem::IsPointerOver(int pointerId) {
     auto found = pointers.find(pointerId);

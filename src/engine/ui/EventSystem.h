@@ -15,6 +15,8 @@ class EventSystem : public Component {
 
     static SceneObject* Selected();
     static void Select(SceneObject* object);
+    // What a press of the mouse would go to now; nothing for fingers, which hover nowhere.
+    static SceneObject* UnderMouse();
     static bool IsPointerOver(int pointerId = LeftMouse);  // any object of the interface
     static Vec2 PointerPosition(int pointerId = LeftMouse);
 

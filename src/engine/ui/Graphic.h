@@ -31,5 +31,7 @@ class Graphic : public Component {
     Color color;
     bool raycastTarget = true;
     std::shared_ptr<Material> material;  // none: the plain one
-    float brightness = 1;                // set by the control that it belongs to
+    // Set by the control that it belongs to.
+    float brightness = 1;
+    bool sunk = false;  // lies on a face that is out of use, and dark
 };

@@ -1,6 +1,5 @@
 #include "engine/ui/Image.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/gfx/SpriteLibrary.h"
@@ -52,6 +51,7 @@ Rect Image::Frame() const {
 }
 
 void Image::Draw(UiPainter& painter) {
+    painter.glow = std::max(0.f, brightness - 1);
     const Sprite* shown = Shown();
     std::array<SpriteQuad, 9> quads;
     int count = 1;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "engine/gfx/Sprite.h"
 #include "engine/ui/Graphic.h"
 
@@ -40,7 +42,8 @@ class Image : public Graphic {
 private:
     const Sprite* Shown() const { return overrideSprite ? overrideSprite : sprite; }
     Color Tint() const {
-        return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
+        float dim = std::min(brightness, 1.f);
+        return {color.r * dim, color.g * dim, color.b * dim, color.a};
     }
     Rect Frame() const;
     void DrawFilled(UiPainter& painter, SpriteQuad quad) const;

@@ -74,6 +74,12 @@ void Label::DrawEditing(UiPainter& painter) {
     }
 }
 
+// Dark letters can't be read on the dark face of a key that is out of use.
+Color Label::Ink() const {
+    const bool dark = color.r * .3f + color.g * .59f + color.b * .11f < .5f;
+    return sunk && dark ? Color::Rgb(0xFFF6E6, .55f * (color.a > 0)) : color;
+}
+
 void Label::Draw(UiPainter& painter) {
     if (text.empty() && !editing.active)
         return;
@@ -90,8 +96,8 @@ void Label::Draw(UiPainter& painter) {
     options.atRest = place.origin == drawnAt;
     options.material = material;
     drawnAt = place.origin;
-    DrawLetters(painter.list, layout, color.WithAlpha(color.a * painter.alpha), *this, place,
-                options);
+    const Color ink = Ink();
+    DrawLetters(painter.list, layout, ink.WithAlpha(ink.a * painter.alpha), *this, place, options);
 
     for (const InlinePicture& picture : layout.Pictures()) {
         const Sprite* sprite = SpriteLibrary::Shared().Get(picture.name);

@@ -37,6 +37,7 @@ class Label : public Graphic, public TypeStyle, public TextPaint {
 private:
     bool Measure();
     void DrawEditing(UiPainter& painter);
+    Color Ink() const;
 
     TextLayout layout;
     bool wishChanged = true;

@@ -2,8 +2,9 @@
 
 #include "engine/scene/Component.h"
 
-// Shows what lies below this object only inside its rectangle, whose corners may be round; or only
-// outside of it: then it is a hole, through which pointers go as well.
+// Shows this object's graphic and what lies below it only inside its rectangle, whose corners may
+// be round; or shows what lies below it only outside: then it is a hole, through which pointers go
+// as well.
 class Mask : public Component {
     COMPONENT(Mask, Component, radius, inverse, showGraphic)
 

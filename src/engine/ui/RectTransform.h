@@ -88,6 +88,7 @@ class RectTransform : public Component {
     // Draws everything below it aside, in its own units, and moves nothing: a pressed button's
     // label goes down with its face.
     Vec2 contentShift;
+    float lift = 0;  // draws all of it so much higher, itself too
 
     // What the layout saw when it last passed here.
     struct Seen {

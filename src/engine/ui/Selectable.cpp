@@ -7,6 +7,7 @@
 #include "engine/loop/Clock.h"
 #include "engine/loop/Ease.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventSystem.h"
 
 REGISTER_COMPONENT(Selectable)
 
@@ -14,6 +15,7 @@ namespace {
 struct StateSprites {
     const Sprite* down = nullptr;
     const Sprite* off = nullptr;
+    const Sprite* pale = nullptr;
 };
 
 const StateSprites& StatesOf(const Sprite* sprite) {
@@ -26,6 +28,7 @@ const StateSprites& StatesOf(const Sprite* sprite) {
         size_t color = sprite->name.rfind('_');
         if (!found->second.off && color != std::string::npos)
             found->second.off = library.Find(sprite->name.substr(0, color) + "_off");
+        found->second.pale = library.Find(sprite->name + "_pale");
     }
     return found->second;
 }
@@ -54,6 +57,18 @@ void Selectable::OnPointerDown(PointerEvent& event) {
     pressed = IsInteractable() && !event.IsSecondary();
 }
 
+void Selectable::Sink(bool value) {
+    if (std::exchange(sunk, value) == value)
+        return;
+    auto tell = [value](auto& self, SceneObject& from) -> void {
+        if (UiParts parts = from.rect ? from.rect->Parts() : UiParts(); parts.graphic)
+            parts.graphic->sunk = value;
+        for (SceneObject* child : from.Children())
+            self(self, *child);
+    };
+    tell(tell, *object);
+}
+
 void Selectable::Show() {
     if (shownFrame == Clock::Frame())
         return;
@@ -66,14 +81,24 @@ void Selectable::Show() {
     depth = Clamp01(depth + (down ? 1 : -1) * Clock::Delta(ClockKind::real) / seconds);
     float sunk = down ? ApplyEase(Ease::OutQuad, depth) : 1 - ApplyEase(Ease::OutBack, 1 - depth);
     object->rect->contentShift = {0, depth == 0 ? 0 : -pressDepth * sunk};
+    bool hovered = !pressed && EventSystem::UnderMouse() == object && IsInteractable();
+    height = Clamp01(height + (hovered ? 1 : -1) * Clock::Delta(ClockKind::real) / .08f);
+    object->rect->lift = std::min(2.f, pressDepth) * height;
 
     Graphic* target = Target();
     if (!target)
         return;
     Image* image = SceneObject::As<Image>(target);
     const StateSprites& states = StatesOf(image ? image->sprite : nullptr);
-    const Sprite* state = !usable ? states.off : down ? states.down : nullptr;
+    const Sprite* state = pale && states.pale ? states.pale
+                          : !usable           ? states.off
+                          : down              ? states.down
+                                              : nullptr;
+    Sink(state && state == states.off);
     if (image)
         image->overrideSprite = state;
     target->brightness = state ? 1 : !usable ? .6f : 1 - .08f * depth;
+    // Plain colour is a backdrop that closes something, not a key.
+    if (usable && image && image->sprite)
+        target->brightness += .08f * height;
 }

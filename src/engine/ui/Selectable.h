@@ -3,10 +3,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvent.h"
 
-// Whatever the player can press: it shows whether it is pressed or out of use.
+// Whatever the player can press: it shows whether the mouse is on it, and whether it is pressed or
+// out of use.
 //
-// The sprites of its states are found by name: "key_amber" has "key_amber_down", and "key_off" for
-// all colours. What has none gets a little darker.
+// The sprites of its states are found by name: "key_amber" has "key_amber_down" and
+// "key_amber_pale", and "key_off" for all colours. What has none gets a little darker.
 class Selectable : public Component,
                    public PointerDownHandler,
                    public PointerUpHandler,
@@ -17,6 +18,7 @@ class Selectable : public Component,
     bool interactable = true;
     Ref<Graphic> targetGraphic;  // none: the object's own
     float pressDepth = 4;        // how far what lies on it goes down with it
+    bool pale = false;           // can be pressed, but its price can't be paid
 
     // Its own switch, and that of all groups around it.
     bool IsInteractable() const;
@@ -36,7 +38,11 @@ protected:
     Graphic* Target() const;
 
 private:
+    void Sink(bool value);  // tells the labels on it that it is out of use
+
+    bool sunk = false;
     bool pressed = false;
-    float depth = 0;  // 1 pressed down
+    float depth = 0;   // 1 pressed down
+    float height = 0;  // 1 raised under the mouse
     int64_t shownFrame = -1;
 };

@@ -1,13 +1,17 @@
 #include "engine/ui/UiPainter.h"
 
+static ByteColor Light(Color color, float glow) {
+    return Color{color.r * glow, color.g * glow, color.b * glow, 0};
+}
+
 void UiPainter::Quad(const Rect& rect, const Rect& uv, Color color) {
     color.a *= alpha;
-    ByteColor bytes = color;
+    ByteColor bytes = color, light = Light(color, glow);
     UiVertex quad[4] = {
-        {ToScreen(rect.Min()), uv.Min(), bytes},
-        {ToScreen({rect.x + rect.width, rect.y}), {uv.x + uv.width, uv.y}, bytes},
-        {ToScreen(rect.Max()), uv.Max(), bytes},
-        {ToScreen({rect.x, rect.y + rect.height}), {uv.x, uv.y + uv.height}, bytes}};
+        {ToScreen(rect.Min()), uv.Min(), bytes, light},
+        {ToScreen({rect.x + rect.width, rect.y}), {uv.x + uv.width, uv.y}, bytes, light},
+        {ToScreen(rect.Max()), uv.Max(), bytes, light},
+        {ToScreen({rect.x, rect.y + rect.height}), {uv.x, uv.y + uv.height}, bytes, light}};
     list.Quad(quad);
 }
 

@@ -9,6 +9,7 @@ public:
     UiDrawList& list;
     Affine place;     // from the graphic's units to screen pixels
     float alpha = 1;  // of all groups around it
+    float glow = 0;   // light on the picture, as a share of its colour
 
     Vec2 ToScreen(Vec2 local) const {
         Vec3 at = place.x * local.x + place.y * local.y + place.origin;

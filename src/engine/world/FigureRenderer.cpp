@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/app/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/figure/FigureLibrary.h"
 #include "engine/gfx/WorldView.h"
@@ -30,9 +31,18 @@ const Figure& FigureRenderer::GetFigure() const {
     return *loaded;
 }
 
+const Figure& FigureRenderer::Mesh() {
+    constexpr float largeScreen = 1440;
+    if (!line || Screen::size.y < largeScreen || !FigureLibrary::Has(figure, FigureQuality::large))
+        return GetFigure();
+    if (!large)
+        large = &Figures().Get(figure, FigureQuality::large);
+    return *large;
+}
+
 void FigureRenderer::SetFigure(std::string name) {
     figure = std::move(name);
-    loaded = nullptr;
+    loaded = large = nullptr;
     clip = nullptr;
     pose.clear();
     before.clear();
@@ -119,7 +129,7 @@ void FigureRenderer::Draw(WorldView& view, const Camera&) {
     UpdatePose();
     Turn();
     FigureInstance instance;
-    instance.figure = &GetFigure();
+    instance.figure = &Mesh();
     instance.pose = pose.empty() ? nullptr : &pose;
     instance.world = Placement();
     instance.flashColor = ColorProperty(flashColor);

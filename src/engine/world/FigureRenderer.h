@@ -41,11 +41,14 @@ class FigureRenderer : public Drawable, public ClipTarget {
     Vec3 JointPosition(std::string_view joint) const;
 
 private:
+    // What is drawn: the same figure, rounder where its corners would show.
+    const Figure& Mesh();
     Affine Placement() const;
     void Turn();
     void UpdatePose();
 
     mutable const Figure* loaded = nullptr;
+    const Figure* large = nullptr;
     const FigureClip* clip = nullptr;
     float time = 0, blendSeconds = 0, offset = 0;
     float behind = 0;  // degrees that it still has to turn

@@ -12,13 +12,20 @@ using namespace std::chrono_literals;
 
 namespace {
 constexpr const char* waitReason = "waiting for the server";  // holds the clock
-constexpr float retryTime = 4;
-constexpr auto longestCall = 3s, longestLeave = 5s;
+constexpr float retryTime = 4, restartTime = .05f;
+constexpr std::chrono::milliseconds longestCall = 3s, longestLeave = 5s, silentLeave = 300ms;
 constexpr auto retryPauseWhileLeaving = 100ms;
 
-std::unique_ptr<WebRequest> Post(const std::string& url, const Json& data) {
-    LocalServer::KeepRunning();
-    return std::make_unique<WebRequest>(url, VnCrypto::Encrypt(data.Text()).value_or(""));
+int64_t NextNumber() {
+    static int64_t last = 0;
+    return ++last;
+}
+
+// Null while the game's own server is only just starting again.
+std::unique_ptr<WebRequest> Post(const std::string& url, const Json& data, int64_t number) {
+    if (!LocalServer::KeepRunning())
+        return nullptr;
+    return std::make_unique<WebRequest>(url, VnCrypto::Encrypt(data.Text()).value_or(""), number);
 }
 
 bool IsTransportFailure(const WebRequest& transfer) {
@@ -41,6 +48,7 @@ bool CountDown(float& remaining, float seconds) {
 void RequestQueue::Add(NetworkReqData request) {
     if (!HasServer(request.path))
         return;
+    request.number = NextNumber();
     requests.push_back(std::make_shared<NetworkReqData>(std::move(request)));
     SendNext();
 }
@@ -48,16 +56,20 @@ void RequestQueue::Add(NetworkReqData request) {
 void RequestQueue::SendNext() {
     if (transfer || answered || remainRetryTime > 0 || requests.empty())
         return;
+    const NetworkReqData& next = *requests.front();
+    transfer = Post(next.path, next.data, next.number);
+    if (transfer || remainReqCheckTime <= 0)
+        remainReqCheckTime = patience();
+    if (!transfer)
+        return;
     sent = requests.front();
     sentAt = Time::now();
     framesLate = ServerLink::lag.Draw();
-    remainReqCheckTime = patience();
-    transfer = Post(sent->path, sent->data);
 }
 
 void RequestQueue::Advance(float realSeconds) {
-    if (CountDown(remainRetryTime, realSeconds))
-        SendNext();
+    CountDown(remainRetryTime, realSeconds);
+    SendNext();
     if (transfer && ServerLink::lockStep)
         transfer->WaitUntil(sentAt + ServerLink::longestStep);
     if (transfer && transfer->IsDone() && framesLate-- <= 0)
@@ -74,6 +86,10 @@ void RequestQueue::OnTransferEnded() {
         // It was dropped on its way, by something that ended the game.
         remainReqCheckTime = 0;
         HideWaiting();
+    } else if (ended->result == WebResult::ConnectionError && LocalServer::IsStarted() &&
+               !std::exchange(request->hasFailed, true)) {
+        // The game's own server has ended. It is started again at once, and nobody need notice.
+        ReWebRequest(restartTime);
     } else if (IsTransportFailure(*ended)) {
         ReWebRequest(retryTime);
         onTransportFailure(*ended);
@@ -128,9 +144,22 @@ void RequestQueue::Leave(const std::function<void()>& last) {
     // A reply that comes meanwhile may stop the game once more; that gets no time of its own.
     auto outer = leaveBy;
     leaveBy = outer.value_or(Time::now() + longestLeave);
+    if (!outer && !ServerLink::lockStep)
+        tellAt = Time::now() + silentLeave;
     RunEmpty();
     last();
     leaveBy = outer;
+    if (!outer)
+        tellAt.reset();
+}
+
+// Whether it is done by then. A window that stands still without a word looks broken.
+bool RequestQueue::WaitLeaving(WebRequest& last, Time::time_point deadline) {
+    if (tellAt && !last.WaitUntil(std::min(deadline, *tellAt))) {
+        tellAt.reset();
+        onLongLeave();
+    }
+    return last.WaitUntil(deadline);
 }
 
 void RequestQueue::RunEmpty() {
@@ -142,7 +171,9 @@ void RequestQueue::RunEmpty() {
         if (std::exchange(remainRetryTime, 0) > 0)
             std::this_thread::sleep_for(retryPauseWhileLeaving);
         SendNext();
-        if (transfer->WaitUntil(*leaveBy))
+        if (!transfer)
+            std::this_thread::sleep_for(retryPauseWhileLeaving);
+        else if (WaitLeaving(*transfer, *leaveBy))
             OnTransferEnded();
     }
     Clear();
@@ -150,11 +181,12 @@ void RequestQueue::RunEmpty() {
 
 void RequestQueue::SendNow(const std::string& url, const Json& data) {
     auto deadline = std::min(Time::now() + longestCall, leaveBy.value_or(Time::time_point::max()));
+    const int64_t number = NextNumber();
     while (HasServer(url) && Time::now() < deadline) {
-        auto last = Post(url, data);
+        auto last = Post(url, data, number);
         // Only the game's own server, which is just starting again, is worth another knock.
-        if (!last->WaitUntil(deadline) || last->error != WebRequest::cannotConnect ||
-            !LocalServer::IsStarted())
+        if (last && (!WaitLeaving(*last, deadline) || last->error != WebRequest::cannotConnect ||
+                     !LocalServer::IsStarted()))
             return;
         std::this_thread::sleep_for(retryPauseWhileLeaving);
     }

@@ -14,6 +14,8 @@ struct NetworkReqData {
     std::string path;  // the whole address
     Json data;
     Promise promise;
+    int64_t number = 0;      // stays the same when the request is made again
+    bool hasFailed = false;  // on the way to the game's own server
 };
 
 // Sends requests one at a time. The first stays first until it is completed or dropped; a transfer
@@ -26,7 +28,8 @@ public:
     std::function<void(const WebRequest&)> onReply;
     std::function<void(const WebRequest&)> onTransportFailure;
     std::function<void()> onEmpty;
-    std::function<float()> patience;  // seconds until the overlay shows
+    std::function<float()> patience;    // seconds until the overlay shows
+    std::function<void()> onLongLeave;  // leaving takes longer than a moment
 
     void Add(NetworkReqData request);
     void Advance(float realSeconds);
@@ -52,6 +55,7 @@ private:
     void SendNext();
     void OnTransferEnded();
     void RunEmpty();
+    bool WaitLeaving(WebRequest& last, Time::time_point deadline);
 
     std::deque<std::shared_ptr<NetworkReqData>> requests;
     std::unique_ptr<WebRequest> transfer;
@@ -61,4 +65,5 @@ private:
     float remainRetryTime = 0, remainReqCheckTime = 0;
     bool waitingShown = false;
     std::optional<Time::time_point> leaveBy;
+    std::optional<Time::time_point> tellAt;  // that the player has to wait for the leaving
 };

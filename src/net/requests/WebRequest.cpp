@@ -54,7 +54,7 @@ struct WebRequest::Handle {
     }
 };
 
-WebRequest::WebRequest(std::string address, std::optional<std::string> body)
+WebRequest::WebRequest(std::string address, std::optional<std::string> body, int64_t number)
     : url(std::move(address)), handle(std::make_unique<Handle>()) {
     CURL* easy = handle->easy;
     curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
@@ -72,6 +72,8 @@ WebRequest::WebRequest(std::string address, std::optional<std::string> body)
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(handle->body.size()));
         handle->AddHeader("Content-Type: application/json");
         handle->AddHeader("Expect:");
+        if (number != 0)
+            handle->AddHeader(ServerLink::numberHeader + (": " + std::to_string(number)));
         if (ServerLink::lockStep)
             handle->AddHeader(ServerLink::clockHeader + (": " + ServerLink::ClockText()));
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, handle->headers);

@@ -13,8 +13,8 @@ ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError)
 // object.
 class WebRequest {
 public:
-    // A POST of the body; a GET without one.
-    WebRequest(std::string url, std::optional<std::string> body);
+    // A POST of the body; a GET without one. The number is that of a request to the game server.
+    WebRequest(std::string url, std::optional<std::string> body, int64_t number = 0);
     ~WebRequest();
 
     bool IsDone();

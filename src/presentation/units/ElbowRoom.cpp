@@ -9,8 +9,8 @@
 
 namespace {
 // Of the room that one of them needs: a face, and below it the life bar of whoever stands before.
-constexpr float width = 2.0f, depth = 4.5f;
-constexpr float farthest = 2.4f;  // from its true place
+constexpr float width = 2.5f, depth = 4.6f;
+constexpr float farthest = 2.8f;  // from its true place
 constexpr float seconds = 0.15f;  // in which it takes most of a step aside
 
 struct Fighter {
@@ -34,7 +34,7 @@ void Part(Fighter& left, Fighter& right) {
 }  // namespace
 
 void ElbowRoom::Make() {
-    constexpr int rounds = 4;
+    constexpr int rounds = 8;
     constexpr float staying = 0.7f;  // so that two who pass each other don't swap at once
     std::vector<Fighter> fighters;
     for (const auto& hero : BattleContext::Get().battleCharacters[0]) {

@@ -1,5 +1,7 @@
 #include "presentation/units/GaugeBar.h"
 
+#include <algorithm>
+
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
@@ -73,7 +75,11 @@ void GaugeBar::Place() {
     object->SetPosition({std::round(pixel.x), std::round(pixel.y), 0});
     if (group) {
         constexpr float fadeSeconds = 0.12f;
-        float wanted = wounded && (ofBoss || !HeroFaces::Meet(object->rect->WorldBox())) ? 1 : 0;
+        auto covers = [box = object->rect->WorldBox()](const Rect& head) {
+            return head.Overlaps(box);
+        };
+        bool isInTheWay = !ofBoss && std::ranges::any_of(HeroFaces::Heads(), covers);
+        float wanted = wounded && !isInTheWay ? 1 : 0;
         float step = Clock::RealDelta() / fadeSeconds;
         group->alpha += Clamp(wanted - group->alpha, -step, step);
     }

@@ -9,13 +9,18 @@
 #include "player/AttributeContainer.h"
 
 namespace {
-std::vector<Rect> faces, gauges;
+std::vector<Rect> faces, heads;
+
+Rect Around(const Rect& a, const Rect& b) {
+    float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.Max().x, b.Max().x) - x, std::max(a.Max().y, b.Max().y) - y};
 }
+}  // namespace
 
 void HeroFaces::Find() {
     constexpr float height = 2.3f, radius = 0.7f;
     faces.clear();
-    gauges.clear();
+    heads.clear();
     Camera* camera = Camera::Main();
     if (!camera)
         return;
@@ -25,13 +30,10 @@ void HeroFaces::Find() {
             Vec2 face = camera->WorldToScreen(hero->object->DrawnPosition() + Vec3{0, height, 0});
             faces.push_back({face.x - pixels, face.y - pixels, 2 * pixels, 2 * pixels});
             if (const SceneObject* gauge = hero->life->GetLifeBarObject(); gauge && gauge->rect)
-                gauges.push_back(gauge->rect->WorldBox());
+                heads.push_back(Around(faces.back(), gauge->rect->WorldBox()));
         }
 }
 
 const std::vector<Rect>& HeroFaces::Now() { return faces; }
 
-bool HeroFaces::Meet(const Rect& box) {
-    auto meets = [&](const Rect& other) { return other.Overlaps(box); };
-    return std::ranges::any_of(faces, meets) || std::ranges::any_of(gauges, meets);
-}
+const std::vector<Rect>& HeroFaces::Heads() { return heads; }

@@ -9,5 +9,5 @@
 namespace HeroFaces {
 void Find();  // once a frame, when everybody has taken their places
 const std::vector<Rect>& Now();
-bool Meet(const Rect& box);  // or a life bar of theirs
+const std::vector<Rect>& Heads();  // from the chin up to the life bar
 }  // namespace HeroFaces

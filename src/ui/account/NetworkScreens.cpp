@@ -26,6 +26,8 @@ void BanClose(ConfirmFrame& popup, const NetworkView::StopNotice& notice) {
 void NetworkScreens::ShowWaiting(Waiting reason) {
     textDelay->SetActive(reason == Waiting::delay);
     textServerUpdate->SetActive(reason == Waiting::serverUpdate);
+    textSaving->SetActive(reason == Waiting::saving);
+    textHint->SetActive(reason != Waiting::saving);
     networkLoadingUI->SetActive(reason != Waiting::none);
 }
 

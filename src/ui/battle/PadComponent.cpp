@@ -19,6 +19,7 @@ REGISTER_COMPONENT(PadComponent)
 namespace {
 constexpr float deadZone = 11, steering = 22, longestPull = 50;
 constexpr float heightAtRest = 0.85f;  // of the screen that takes presses
+constexpr float restAlpha = 0.3f;
 }  // namespace
 
 PadComponent::Pull PadComponent::GetPull(Vec2 distance) {
@@ -110,6 +111,8 @@ void PadComponent::OnTeleportEnd_FadeEnd() {
 }
 
 void PadComponent::OnFrame() {
+    if (padRest)
+        padRest->alpha = restAlpha * (1 - padOut->GetComponent<CanvasGroup>()->alpha);
     if (!isPointerDown || !StageSystem::instance->currentChapterData)
         return;
     const Input::Pointer* pointer = Input::FindPointer(padTouchId >= 0 ? padTouchId : -1);

@@ -10,12 +10,13 @@ class PadComponent : public Component,
                      public PointerDownHandler,
                      public PointerUpHandler,
                      public PointerExitHandler {
-    COMPONENT(PadComponent, Component, padBack, padOut, padIn, interactable)
+    COMPONENT(PadComponent, Component, padBack, padOut, padIn, padRest, interactable)
     REQUIRED(padBack, padOut, padIn)
 
     Ref<RectTransform> padBack;  // takes the press
     Ref<SceneObject> padOut;     // the ring, with a group that fades it
     Ref<SceneObject> padIn;      // the knob
+    Ref<CanvasGroup> padRest;    // a faint stick where it lies, until the ring shows
     bool interactable = true;
     bool isPointerDown = false;
     Vec3 oriPosPad;     // of the ring at rest

@@ -46,9 +46,9 @@ Rect GaugeOf(const AttributeContainer& fighter) {
     return box;
 }
 
-// Faces and life bars, which no call of somebody else may hide.
+// Heads and life bars, which no call of somebody else may hide.
 std::vector<Rect> HeroBoxes() {
-    std::vector<Rect> boxes = HeroFaces::Now();
+    std::vector<Rect> boxes = HeroFaces::Heads();
     for (const auto& hero : BattleContext::Get().battleCharacters[0])
         if (hero && !hero->life->IsDead())
             boxes.push_back(GaugeOf(*hero));

@@ -6,6 +6,7 @@
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
 #include "data/text/NumberHelper.h"
+#include "engine/app/Screen.h"
 #include "player/AttributeContainer.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/SpeechCrowd.h"
@@ -81,6 +82,10 @@ SpeechBubbleUI* Tooltips::ShowTooltipBubble(const std::string& text, Vec3 positi
 SpeechBubbleUI* Tooltips::ShowFor(const SceneObject& widget, const std::string& text) {
     Bounds box = vn::GetWorldBounds(widget);
     Vec3 size = box.extents * 2, corner = box.center - box.extents;
+    // A widget near the lower edge has no room below it.
+    if (box.center.y < Screen::size.y / 4)
+        return ShowTooltipBubble(text,
+                                 {corner.x + .1f * size.x, corner.y + 2.5f * size.y, corner.z}, 2);
     SpeechBubbleUI* bubble =
         ShowTooltipBubble(text, {corner.x + .1f * size.x, corner.y - 2 * size.y, corner.z}, 2);
     if (bubble) {

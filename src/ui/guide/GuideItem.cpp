@@ -4,12 +4,25 @@
 #include "engine/ui/Image.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/heroes/CharacterButton.h"
 #include "ui/items/Item.h"
 
 namespace {
 constexpr std::string_view equippedItemId = "EquippedItem";
+
+// What lies on the battle's screen still counts while a full screen hides all of that.
+bool IsThere(const SceneObject& object) {
+    const BackButtonManager* frames = BackButtonManager::instance;
+    for (const SceneObject* part = &object; part; part = part->Parent()) {
+        if (frames && part == frames->inGameUI.Get())
+            return true;
+        if (!part->ActiveSelf())
+            return false;
+    }
+    return true;
 }
+}  // namespace
 
 GuideItem::TextType GuideItem::TextTypeOf(std::string_view type) {
     return type == "Left"     ? TextType::CharacterSpeechLong
@@ -20,7 +33,7 @@ GuideItem::TextType GuideItem::TextTypeOf(std::string_view type) {
 
 bool GuideItem::IsDone() const {
     const SceneObject* opened = GetCheckOpenedObject();
-    if (opened && opened->ActiveInHierarchy() && opened->WorldScale().y > 0)
+    if (opened && IsThere(*opened) && opened->WorldScale().y > 0)
         return true;
     const Image* image = buttonTarget ? buttonTarget->object->GetComponent<Image>() : nullptr;
     if (checkButtonImageSprite && image && image->sprite == checkButtonImageSprite)

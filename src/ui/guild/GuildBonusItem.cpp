@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -108,7 +109,7 @@ void GuildBonusItem::OnClickVote() {
         return;
     if (user.guildInfo->level < csvData->level)
         return AlertUI::Show("길드 레벨이 부족합니다.");
-    if (user.userInfo->guildCoin < 1)
+    if (Pledge::Spare("guildCoin") < 1)
         return AlertUI::Show("길드 코인이 부족합니다.");
     if (Votes() >= User::GetGuildBuffMaxCount(csvData->idx))
         return AlertUI::Show("더 이상 투표할 수 없습니다.");
@@ -118,11 +119,15 @@ void GuildBonusItem::OnClickVote() {
 }
 
 void GuildBonusItem::Vote(int count) {
+    auto pledge = Pledge::Take("guildCoin", count);
+    if (!pledge)
+        return AlertUI::Show("길드 코인이 부족합니다.");
     SetButtonsInteractable(false);
     HttpNetworkManager::instance
         ->ReqInfo("/voteGuildBuff", Json::Object({{"count", count}, {"buffIdx", csvData->idx}}),
                   true)
-        .ThenAlways([count, level = csvData->level](const Json& reply) {
+        .ThenAlways([count, level = csvData->level, pledge](const Json& reply) {
+            pledge->Release();
             if (SocialWidgets::Accepted(reply))
                 PayVotes(count, level);
         })

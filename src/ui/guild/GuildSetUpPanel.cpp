@@ -1,6 +1,7 @@
 #include "ui/guild/GuildSetUpPanel.h"
 
 #include "data/GameConst.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -31,7 +32,7 @@ void GuildSetUpPanel::OnClickSetUp() {
     if (isPaying)
         return;
     GuildRules::Form form{.name = inputGuildName->Text(), .desc = inputDesc->Text()};
-    std::string refusal = GuildRules::FoundingRefusal(form, User::instance->userInfo->AllDia());
+    std::string refusal = GuildRules::FoundingRefusal(form, Pledge::Spare("allDia"));
     if (!refusal.empty())
         return AlertUI::instance->ShowAlert(refusal);
     PopupConfirm::instance->SetTitleAndDescAndPrice(
@@ -41,7 +42,11 @@ void GuildSetUpPanel::OnClickSetUp() {
 }
 
 void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
-    auto pay = [name = form.name] {
+    auto pledge = Pledge::Take("allDia", GameConst::GuildSetUpPrice);
+    if (!pledge)
+        return AlertUI::Show("보석이 부족합니다.");
+    auto pay = [name = form.name, pledge] {
+        pledge->Release();
         User::instance->userInfo->SubtractDia(GameConst::GuildSetUpPrice, {.eventName = LC("길드"),
                                                                            .type = LC("가입"),
                                                                            .cause = LC("길드 설립"),

@@ -1,6 +1,7 @@
 #include "ui/guild/PopupGuildManageGuild.h"
 
 #include "data/GameConst.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -81,7 +82,7 @@ void PopupGuildManageGuild::OnClickSave() {
                           inputDesc->Text(), inputNotice->Text(), markPicker->curGuildMarkIdx,
                           joinType};
     GuildRules::Changes changes =
-        GuildRules::ChangesOf(form, *user.guildInfo, user.userInfo->AllDia());
+        GuildRules::ChangesOf(form, *user.guildInfo, Pledge::Spare("allDia"));
     if (!changes.refusal.empty())
         return AlertUI::instance->ShowAlert(changes.refusal);
     if (!changes.fields.Has("guildName"))
@@ -96,8 +97,14 @@ void PopupGuildManageGuild::Save(const Json& changes) {
     GuildRequest request{.action = "saveGuildInfo", .body = changes};
     request.body.Set("guildIdx", User::instance->GetGuildIdx());
     isPaying = changes.Has("guildName");
+    auto pledge = Pledge::Take("allDia", isPaying ? GameConst::GuildRenamePrice : 0);
+    if (!pledge) {
+        isPaying = false;
+        return AlertUI::Show("보석이 부족합니다.");
+    }
     if (isPaying)
-        request.settle = [name = GetFieldString(changes, "guildName")] {
+        request.settle = [name = GetFieldString(changes, "guildName"), pledge] {
+            pledge->Release();
             // The server drops the new name of somebody who has ceased to be master meanwhile.
             if (User::instance->GetMyGuildRank() == GuildRules::master)
                 User::instance->userInfo->SubtractDia(GameConst::GuildRenamePrice,

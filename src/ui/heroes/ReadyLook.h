@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
-// Keeps a button grey-blue until its red dot shows, so that what can be bought stands out.
+// Keeps a button grey-blue until its badge shows, so that what can be bought stands out.
 class ReadyLook : public Component {
     COMPONENT(ReadyLook, Component, dot, ready, waiting, readyInk, waitingInk)
     REQUIRED(dot, ready, waiting)

@@ -7,6 +7,7 @@
 #include "data/text/NumberHelper.h"
 #include "engine/base/Random.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -75,7 +76,7 @@ bool Enchant(EquipmentInfo& piece) {
 
 bool BreakThrough(EquipmentInfo& piece) {
     int price = BreakthroughPrice(piece);
-    if (Player().extraction < price)
+    if (Pledge::Spare("extraction") < price)
         return Refuse("돌파석이 부족합니다.");
     User::instance->BreakthroughEquipment(piece, price);
     return true;

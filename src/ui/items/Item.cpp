@@ -13,6 +13,7 @@
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/SkillCsvData.h"
 #include "data/text/NumberHelper.h"
+#include "engine/ui/Mask.h"
 #include "player/CharacterInfo.h"
 #include "player/EquipmentInfo.h"
 #include "presentation/view/ShakePosition.h"
@@ -106,10 +107,23 @@ void Item::OnClick() {
     eventSelectItem(*this);
 }
 
+void Item::SetFace(bool isFace) {
+    constexpr float rim = .06f;
+    RectTransform& place = *imageIcon->object->rect;
+    if (signMax == Vec2()) {
+        signMin = place.AnchorMin();
+        signMax = place.AnchorMax();
+    }
+    place.SetAnchors(isFace ? Vec2{rim, rim} : signMin, isFace ? Vec2{1 - rim, 1 - rim} : signMax);
+    if (Mask* corners = imageIcon->GetComponent<Mask>())
+        corners->enabled = isFace;
+}
+
 // Every content starts from a bare cell, so that nothing of the one before stays.
 void Item::Begin(const Sprite* icon, const Sprite* frame) {
     imageIcon->sprite = icon;
     Show(imageIcon, icon);
+    SetFace(false);
     imageFrame->sprite = frame ? frame : Icons::tierBaseFrame();
     Show(imageFrame, true);
     for (const Component* part : std::initializer_list<const Component*>{
@@ -208,6 +222,7 @@ void Item::SetEquipmentCsvData(const EquipmentCsvData* row, int count, int level
         return ShowUnknown(count);
     Begin(Icons::GetEquipmentIcon(row->uniqueId), Icons::GetRankFrameSubRank(row->subRank));
     equipmentCsvData = row;
+    SetFace(CharacterCsvData::dict.Find(row->uniqueId));  // fragments of heroes, dolls of monsters
     if (row->IsEquipable())
         ShowWearable(*row, level);
     else
@@ -271,6 +286,7 @@ void Item::SetCharacterCsvData(const CharacterCsvData* row) {
     int grade = CharacterInfo::GetBaseGrade(*row);
     Begin(Icons::GetChracterIcon(row->uniqueId), Icons::GetRankCharacterFrame(grade));
     characterCsvData = row;
+    SetFace(true);
     if (characterSimple) {
         Show(imageIcon, false);
         Show(imageFrame, false);

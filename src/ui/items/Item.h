@@ -104,6 +104,8 @@ class Item : public RewardView {
 private:
     std::string Explanation() const;
     void Begin(const Sprite* icon, const Sprite* frame);
+    // A face fills the cell up to its frame; a sign has room around it.
+    void SetFace(bool isFace);
     void ShowUnknown(int count);
     void ShowCount(const std::string& text);
     void ShowRankLetters(std::string_view letters, Color color, float spacing);
@@ -112,5 +114,6 @@ private:
 
     // The labels' colours while the item is not greyed out; all but the rank's are white.
     Color textSubRankColor;
+    Vec2 signMin, signMax;                                 // the icon's anchors in the template
     Tween appearAni1, appearAni2, appearAni3, appearAni4;  // fade, frame, icon, shake
 };

@@ -146,6 +146,9 @@ void PopupUpgradeEquipment::OnClickModify() {
         SetButtonInteractables(true);
         if (!reforged)
             return;
+        // A closed window opens again; one that shows another piece by now stays with it.
+        if (piece != equipmentInfo && !IsHidden())
+            return ShowPrices();
         equipmentInfo = piece;
         ShowGrown(FxUiEnchantType::EquipmentReforging);
     };

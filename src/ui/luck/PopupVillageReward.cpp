@@ -6,6 +6,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "data/text/TimeHelper.h"
 #include "net/HttpNetworkManager.h"
+#include "player/SavePort.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/widgets/NoticeChild.h"
@@ -64,6 +65,8 @@ void PopupVillageReward::OnClickStart() {
                       return SetButtonsInteractable(true);
                   User::instance->userInfo->lastVillageRewardDate =
                       DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
+                  // Goes with the prizes: until then the server has the old date.
+                  SavePort::setDateTime("lastVillageRewardDate");
                   wheel->Spin(count, "마을 보상");
                   RefreshUI();
               })

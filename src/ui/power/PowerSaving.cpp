@@ -195,7 +195,9 @@ void PowerSaving::RefreshClocks() {
     textDateTime->text = DeviceClock::Now().ToString("HH:mm:ss");
     serverTimeText->text = SettingFrame::GetServerTimeStr();
     std::optional<Battery> battery = Battery::Read();
-    imageBattery->sprite = battery && battery->charging ? spriteBatteryCharging : spriteBattery;
+    imageBattery->sprite = !battery            ? spriteNoBattery
+                           : battery->charging ? spriteBatteryCharging
+                                               : spriteBattery;
 }
 
 void PowerSaving::OnFrame() {

@@ -18,7 +18,7 @@ class PowerSaving : public Component {
     COMPONENT(PowerSaving, Component, camerasToTurnOff, objectsToTurnOff, batterLevelText,
               textMapTitle, textDateTime, killPerMinuteText, deadCountText, serverTimeText,
               exitDragSlider, exitCaption, imageBattery, spriteBattery, spriteBatteryCharging,
-              combatRewardButton, masterCanvas)
+              spriteNoBattery, combatRewardButton, masterCanvas)
     REQUIRED(batterLevelText, textMapTitle, textDateTime, killPerMinuteText, deadCountText,
              serverTimeText, exitDragSlider, exitCaption, imageBattery)
 
@@ -31,7 +31,8 @@ class PowerSaving : public Component {
     Ref<Slider> exitDragSlider;
     Ref<Label> exitCaption;  // fades as the handle passes over it
     Ref<Image> imageBattery;
-    const Sprite *spriteBattery = nullptr, *spriteBatteryCharging = nullptr;
+    const Sprite *spriteBattery = nullptr, *spriteBatteryCharging = nullptr,
+                 *spriteNoBattery = nullptr;
     Ref<RectTransform> combatRewardButton;  // borrowed from the battle, with its panel
     Ref<Canvas> masterCanvas;
 

@@ -2,6 +2,7 @@
 
 #include "data/GameConst.h"
 #include "data/tables/ShopCsvData.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
@@ -35,6 +36,16 @@ void OpenDay(const std::string& uniqueId) {
                                                .resourceType = "보석",
                                                .level = days.level,
                                                .count = days.count});
+}
+
+void BuyDay(const std::string& uniqueId) {
+    auto pledge = Pledge::Take("allDia", openPrice);
+    if (!pledge)
+        return AlertUI::Show("보석이 부족합니다.");
+    ShopItem::PurchaseProduct(uniqueId, "", "", 0, [uniqueId, pledge] {
+        pledge->Release();
+        OpenDay(uniqueId);
+    });
 }
 }  // namespace
 
@@ -145,12 +156,12 @@ void QuestAttendancePanel::OnClickOpen() {
         csvData->needEvent == ServerEventType::none || user.IsServerEvent(csvData->needEvent);
     if (!runs || Record(id).count >= csvData->maxLevel)
         return AlertUI::Show("더 이상 구입할 수 없습니다.");
-    if (user.userInfo->AllDia() < openPrice)
+    if (Pledge::Spare("allDia") < openPrice)
         return AlertUI::Show("보석이 부족합니다.");
     if (user.GetPeriodProduct(id) >= starterShopCsvData.dayLimit)
         return AlertUI::Show("오늘은 더 이상 구입할 수 없습니다.");
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("안내"), LC("보석을 소모하여\n다음 출석을 여시겠습니까?\n\n하루 1회만 구입 가능"),
         ToStringLC(openPrice, "N0"), TextReward::Icon(VEKReward::Type::dia), false,
-        [id] { ShopItem::PurchaseProduct(id, "", "", 0, [id] { OpenDay(id); }, {}); });
+        [id] { BuyDay(id); });
 }

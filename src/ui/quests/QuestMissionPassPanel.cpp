@@ -7,6 +7,7 @@
 #include "core/present/ScrollRectEnsureVisible.h"
 #include "data/GameConst.h"
 #include "data/tables/ShopCsvData.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
@@ -148,7 +149,7 @@ void QuestMissionPassPanel::OnConfirmOpen() {
     const int opened = FreeTrack().count;
     if (opened >= int(missionPassItems.size()))
         return AlertUI::Show("더 이상 열 수 없습니다.");
-    if (user.userInfo->AllDia() < GameConst::BattlePassItemOpenPrice)
+    if (Pledge::Spare("allDia") < GameConst::BattlePassItemOpenPrice)
         return AlertUI::Show("보석이 부족합니다.");
     user.AddQuestCount(QuestMission::completeBattlePass, 1);
     if (const QuestInfo track = FreeTrack(); track.count > opened)

@@ -1,6 +1,7 @@
 #include "ui/shop/ChangeEventItem.h"
 
 #include "net/GameSaveDataManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -96,8 +97,8 @@ void ChangeEventItem::OnClickGet() {
     if (!row.linkedShopId.empty() && ((row.limit > 0 && TotalUses() >= row.limit) ||
                                       (row.dayLimit > 0 && UsesToday() >= row.dayLimit)))
         return AlertUI::Show("더 이상 구입할 수 없습니다.");
-    GetFunc(User::instance->userInfo->eventCoin, RewardType::eventCoin,
-            LC("이벤트 코인이 부족합니다."), [self = Ref(this)](int count) {
+    GetFunc(Pledge::Spare("eventCoin"), RewardType::eventCoin, LC("이벤트 코인이 부족합니다."),
+            [self = Ref(this)](int count) {
                 if (self)
                     self->ChangeByEventCoin(count);
             });
@@ -115,16 +116,23 @@ void ChangeEventItem::GetFunc(int resource, VEKReward::Type resourceType,
     auto changeOne = [changeCallbackFunc] { changeCallbackFunc(1); };
     PopupConfirm::instance->SetTitleItemAndDescAndPrice(
         LC("이벤트 아이템 교환"), LC("해당 상품으로 교환 하시겠습니까?"), row.reward,
-        Amount(row.price), TextReward::Icon(resourceType), false, [this, changeOne] {
+        Amount(row.price), TextReward::Icon(resourceType), false,
+        [this, changeOne, resourceType, resourceAlert] {
+            auto pledge = Pledge::Take(EnumName(resourceType), csvData->price);
+            if (!pledge)
+                return Toast(resourceAlert);
+            auto pay = [changeOne, pledge] {
+                pledge->Release();
+                changeOne();
+            };
             if (csvData->linkedShopId.empty())
-                return changeOne();
+                return pay();
             ShowWait();
             SetButtonInteractables(false);
-            ShopItem::PurchaseProduct(csvData->linkedShopId, {}, {}, 1, changeOne,
-                                      [self = Ref(this)] {
-                                          if (self)
-                                              self->RefreshSoldOut();
-                                      });
+            ShopItem::PurchaseProduct(csvData->linkedShopId, {}, {}, 1, pay, [self = Ref(this)] {
+                if (self)
+                    self->RefreshSoldOut();
+            });
         });
 }
 

@@ -41,9 +41,13 @@ void PopupCouponCode::OnValueChangeInputField(const std::string& value) {
 }
 
 void PopupCouponCode::OnClickConfirm() {
+    const std::string code = couponCodeInputField->Text();
+    // The second tap of a double click.
+    if (code == askedCode)
+        return;
+    askedCode = code;
     HttpNetworkManager::instance
-        ->ReqInfo("/rewardCouponCode", Json::Object({{"couponCode", couponCodeInputField->Text()}}),
-                  true)
+        ->ReqInfo("/rewardCouponCode", Json::Object({{"couponCode", code}}), true)
         .Then(this,
               [](const Json& reply) {
                   if (!GetFieldBool(reply, "success"))
@@ -57,5 +61,11 @@ void PopupCouponCode::OnClickConfirm() {
                    vn::traceError("쿠폰 코드 보상 실패.(연결이 원활하지 않습니다.): " + error);
                    ShopWidgets::Toast(ShopWidgets::FailureText("", error));
                })
-        .Finally(this, [this] { SetOff(); });
+        .Finally(this, [this, code] {
+            if (askedCode == code)
+                askedCode.clear();
+            // Who has begun to type the next one goes on.
+            if (couponCodeInputField->Text() == code)
+                SetOff();
+        });
 }

@@ -18,4 +18,7 @@ class PopupCouponCode : public BaseFrame {
     void OnFirstRun() override;
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    std::string askedCode;  // whose answer has not come yet
 };

@@ -4,7 +4,9 @@
 #include "data/GameConst.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/GuildBonusCsvData.h"
+#include "player/Pledge.h"
 #include "player/User.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TextReward.h"
 #include "ui/shop/ShopItem.h"
@@ -79,6 +81,7 @@ void PopupShopConfirm::SetItemAndPrice(const VEKReward& reward, int price, int r
 }
 
 void PopupShopConfirm::Begin(int price, const VEKReward* reward, int64_t amount) {
+    ++opening;
     csvData = nullptr;
     changeEventCsvData = nullptr;
     guildBonusCsvData = nullptr;
@@ -100,6 +103,7 @@ void PopupShopConfirm::Open(int64_t max, const char* title, const std::string& d
     textSliderTitle->text = LC(caption);
     imagePriceIcon->sprite = spritePriceIcon;
     confirmFunc = std::move(_confirmFunc);
+    SetButtonsInteractable(true);
     SetOn(_useCloseConfirm);
 }
 
@@ -153,20 +157,32 @@ void PopupShopConfirm::OnClickConfirm() {
                                                  : "";
     if (productId.empty())
         return PurchaseResult();
-    // The count is that of the request, whatever the slider or the back key do meanwhile.
+    // An exchange is paid by whoever opened the popup for it.
+    auto pledge = changeEventCsvData
+                      ? Pledge::Take(EnumName(changeEventResourceType), count * basePrice)
+                      : std::make_shared<Pledge>("allDia", 0);
+    if (!pledge)
+        return AlertUI::Show("이벤트 코인이 부족합니다.");
+    // The count is that of the request, whatever the slider or the back key do meanwhile; and the
+    // popup may have been opened for something else.
     SetButtonsInteractable(false);
+    auto still = [self = Ref(this), opened = opening] { return self && self->opening == opened; };
     ShopItem::PurchaseProduct(
         productId, {}, {}, count,
-        [self = Ref(this), bought = count, callback = confirmFunc] {
-            if (!self)
+        [this, still, pledge, bought = count, callback = confirmFunc] {
+            pledge->Release();
+            if (!still()) {
+                if (callback)
+                    callback(bought);
                 return;
-            self->count = bought;
-            self->confirmFunc = callback;
-            self->PurchaseResult();
+            }
+            count = bought;
+            confirmFunc = callback;
+            PurchaseResult();
         },
-        [self = Ref(this)] {
-            if (self)
-                self->SetButtonsInteractable(true);
+        [this, still] {
+            if (still())
+                SetButtonsInteractable(true);
         });
 }
 

@@ -65,4 +65,5 @@ private:
     OnCount confirmFunc;
     int64_t baseItemCount = 1;
     int basePrice = 1;
+    int opening = 0;  // grows with everything that is asked
 };

@@ -62,7 +62,8 @@ void PopupTreasureBox::OnClickConfirm() {
                   GetBoxRewardStart();
                   GetBoxReward(*row, boxes);
                   GetBoxRewardEnd(boxes);
-                  if (!dontClose)
+                  // It may ask about other boxes by now.
+                  if (!dontClose && csvData == row)
                       SetOff(false);
               })
         .Catch(this, [](const std::string& error) {

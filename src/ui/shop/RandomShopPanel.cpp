@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
@@ -115,22 +116,26 @@ void RandomShopPanel::OnClickBuy(int idx) {
     const RandomShopInfo& offer = OfferIn(idx);
     if (IsSoldOut(offer))
         return AlertUI::Show("더 이상 구입할 수 없습니다.");
-    if (User::instance->userInfo->AllDia() < offer.price)
+    if (offer.price > 0 && Pledge::Spare("allDia") < offer.price)
         return AlertUI::Show("보석이 부족합니다.");
     std::string name = VEKReward::GetShopRewardName(offer.reward.type);
     if (offer.price == 0)
         return PurchaseProduct(offer.productId, offer.reward, 0, name);
     PopupConfirm::instance->SetTitleItemAndDescAndPrice(
         LC("상품 구입"), Format(LC("{0}\n구입 하시겠습니까?"), name), offer.reward,
-        Amount(offer.price), PriceIcon(ShopCsvData::PriceType::dia), false, [this, offer, name] {
-            ShowWait();
-            PurchaseProduct(offer.productId, offer.reward, offer.price, name);
-        });
+        Amount(offer.price), PriceIcon(ShopCsvData::PriceType::dia), false,
+        [this, offer, name] { PurchaseProduct(offer.productId, offer.reward, offer.price, name); });
 }
 
 void RandomShopPanel::PurchaseProduct(const std::string& productId, const VEKReward& reward,
                                       int price, const std::string& productName) {
+    auto pledge = Pledge::Take("allDia", price);
+    if (!pledge)
+        return AlertUI::Show("보석이 부족합니다.");
+    if (price > 0)
+        ShowWait();
     ShopItem::PurchaseProduct(productId, {}, {}, 1, [=, self = Ref(this)] {
+        pledge->Release();
         User& user = *User::instance;
         UserLogRow log{"상점", "랜덤", "구입", productName};
         UserLogRow paid{"상점",        "랜덤", "구입",

@@ -10,6 +10,7 @@
 #include "engine/ui/ContentSizeFitter.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/GotoUtil.h"
@@ -404,10 +405,8 @@ const char* ShopItem::WhyNotAffordable(int price) const {
         return "장비 보관함에 빈칸이 부족합니다.";
     if (price < 1)
         return nullptr;
-    if (row.priceType == PriceType::dia && info.AllDia() < price)
-        return "보석이 부족합니다.";
-    const ShopRules::Coin* coin = ShopRules::CoinOf(row.priceType);
-    return coin && info.IntField(coin->field) < price ? coin->shortage : nullptr;
+    const ShopRules::Coin* purse = ShopRules::PurseOf(row.priceType);
+    return purse && Pledge::Spare(purse->field) < price ? purse->shortage : nullptr;
 }
 
 void ShopItem::AskToPay() {
@@ -416,8 +415,7 @@ void ShopItem::AskToPay() {
     if (const char* refusal = WhyNotAffordable(price))
         return AlertUI::Show(refusal);
     const Sprite* icon = PriceIcon(row.priceType);
-    bool hasBalance = row.priceType == PriceType::dia || ShopRules::CoinOf(row.priceType);
-    if (hasBalance && row.limitCount == 0 && !row.rewards.empty())
+    if (ShopRules::PurseOf(row.priceType) && row.limitCount == 0 && !row.rewards.empty())
         return PopupShopConfirm::instance->SetItemAndPrice(row, row.name, price, icon);
 
     auto buy = [productId = row.productId] {

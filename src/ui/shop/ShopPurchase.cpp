@@ -3,8 +3,10 @@
 #include "data/GameConst.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "services/Analytics.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/items/PopupReward.h"
@@ -26,6 +28,7 @@ struct Purchase {
 
     int Units() const { return std::max(1, count); }
     bool IsCash() const { return row.priceType == PriceType::cash; }
+    int Price() const { return unitPrice * Units(); }
     std::string Category() const { return ShopItem::GetCategoryKoStr(row.category); }
 };
 
@@ -90,7 +93,7 @@ std::vector<VEKReward> Grant(const Purchase& purchase) {
 void Pay(const Purchase& purchase) {
     const ShopCsvData& row = purchase.row;
     User& user = *User::instance;
-    int total = purchase.unitPrice * purchase.Units();
+    int total = purchase.Price();
     if (row.priceType == PriceType::dia) {
         user.userInfo->SubtractDia(total, {.eventName = LC("상점"),
                                            .type = purchase.Category(),
@@ -147,6 +150,18 @@ void Apply(const Purchase& purchase, const Json& reply) {
     GameSaveDataManager::instance->SaveToServerNow(false);
 }
 
+// Holds the price back while the server is asked. Tells the player when there is too little.
+std::shared_ptr<Pledge> PledgePrice(const Purchase& purchase) {
+    const ShopRules::Coin* purse = ShopRules::PurseOf(purchase.row.priceType);
+    // Without goods it is the caller's to pay.
+    if (!purse || purchase.row.rewards.empty())
+        return std::make_shared<Pledge>("allDia", 0);
+    auto pledge = Pledge::Take(purse->field, purchase.Price());
+    if (!pledge)
+        AlertUI::Show(purse->shortage);
+    return pledge;
+}
+
 }  // namespace
 
 void ShopItem::PurchaseProduct(const std::string& productId, const std::string& rawreceipt,
@@ -157,25 +172,33 @@ void ShopItem::PurchaseProduct(const std::string& productId, const std::string& 
         body.Set("rawreceipt", rawreceipt);
     if (count >= 1)
         body.Set("count", count);
+    auto finish = [finalCallback] {
+        rewardHttpWait = false;
+        ShopWidgets::CloseWait();
+        if (finalCallback)
+            finalCallback();
+    };
     int inPeriod = User::instance->GetPeriodProduct(productId);
+    // The tables may have been read again until the reply comes.
+    auto purchase = [=] {
+        const ShopCsvData& row = *ShopCsvData::dict.at(productId);
+        return Purchase{row, count, ShopRules::PriceStep(row, inPeriod), transactionID,
+                        successCallbackForNonCash};
+    };
+    auto pledge = PledgePrice(purchase());
+    if (!pledge)
+        return finish();
     HttpNetworkManager::instance->ReqInfo("/buyProduct", std::move(body), true)
         .ThenAlways([=](const Json& reply) {
-            const ShopCsvData& row = *ShopCsvData::dict.at(productId);
-            Purchase purchase{row, count, ShopRules::PriceStep(row, inPeriod), transactionID,
-                              successCallbackForNonCash};
+            pledge->Release();
             if (GetFieldBool(reply, "success"))
-                Apply(purchase, reply);
+                Apply(purchase(), reply);
             else
-                Refuse(purchase, GetFieldString(reply, "failReason"));
+                Refuse(purchase(), GetFieldString(reply, "failReason"));
         })
         .CatchAlways(
             [](const std::string& error) { ShopWidgets::ReportFailure("구입 실패.", error); })
-        .FinallyAlways([finalCallback] {
-            rewardHttpWait = false;
-            ShopWidgets::CloseWait();
-            if (finalCallback)
-                finalCallback();
-        });
+        .FinallyAlways(finish);
 }
 
 void ShopItem::BuyFromStore(const std::string& productId) {

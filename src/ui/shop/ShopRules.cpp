@@ -18,6 +18,11 @@ const Coin* CoinOf(ShopCsvData::PriceType priceType) {
     return nullptr;
 }
 
+const Coin* PurseOf(ShopCsvData::PriceType priceType) {
+    static const Coin gems{"allDia", "보석", "보석이 부족합니다."};
+    return priceType == ShopCsvData::PriceType::dia ? &gems : CoinOf(priceType);
+}
+
 int PriceStep(const ShopCsvData& row, int inPeriod) {
     if (row.intPrices.empty())
         return 0;

@@ -15,6 +15,8 @@ struct Coin {
     const char *field, *logName, *shortage;
 };
 const Coin* CoinOf(ShopCsvData::PriceType priceType);  // none for gems, money and the like
+// The same for gems too, as Pledge names them.
+const Coin* PurseOf(ShopCsvData::PriceType priceType);
 
 // Of one unit. Several units at once all cost this step.
 int PriceStep(const ShopCsvData& row, int inPeriod);

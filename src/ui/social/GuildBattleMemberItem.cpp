@@ -8,6 +8,8 @@
 
 REGISTER_COMPONENT(GuildBattleMemberItem)
 
+static constexpr float nameRoom = 30;  // canvas units
+
 void GuildBattleMemberItem::OnCreated() {
     SetGuildMember({}, -1, -1);
     if (Button* button = GetComponent<Button>())
@@ -21,6 +23,8 @@ void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& use
         textName->text = StringUtil::StripTags(userNickName.value_or(""));
     if (textPower)
         textPower->text = power == -1 ? "" : NumberHelper::GetNumString(power, 0);
+    if (imageSeat)
+        imageSeat->object->rect->SetAnchoredPosition({0, userNickName ? nameRoom / 2 : 0});
     if (imageMe)
         imageMe->enabled = userNickName == User::instance->userInfo->userNickName;
 }

@@ -1,8 +1,12 @@
 #include "ui/store/StorePurchaseManager.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/log/Trace.h"
 #include "data/tables/ShopCsvData.h"
 #include "engine/scene/Scene.h"
+#include "player/User.h"
 #include "services/Platform.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
@@ -103,7 +107,25 @@ void StorePurchaseManager::BuyProduct(const std::string& productId,
     m_StoreController->InitiatePurchase(product);
 }
 
+// The questions of a game end with it. Those about a purchase are asked again in the next one, or
+// the goods would wait for the next start of the program, and the store with them.
+void StorePurchaseManager::HandOverAgain() {
+    std::vector<Pending> askAgain;
+    for (const auto& [productId, purchases] : eventArgsDict) {
+        auto notAskedYet = std::ranges::count(reservedPendingList, productId, &Pending::productId);
+        for (size_t i = 0; i + size_t(notAskedYet) < purchases.size(); ++i) {
+            StoreReceipt receipt = StoreReceipt::Read(purchases[i].receipt);
+            askAgain.push_back({productId, receipt.rawreceipt, receipt.transactionID});
+        }
+    }
+    if (reservedPurchaseHandler)
+        HandOver(askAgain);
+}
+
 void StorePurchaseManager::OnFrame() {
+    bool playing = User::instance && User::instance->started;
+    if (std::exchange(wasPlaying, playing) != playing && playing)
+        HandOverAgain();
     if (!m_PurchaseInProgress || remainPurchaceTime <= 0)
         return;
     remainPurchaceTime -= Clock::RealDelta();
@@ -187,13 +209,16 @@ void StorePurchaseManager::ConfirmPendingPurchase(const std::string& productId, 
         eventArgsDict.erase(waiting);
 }
 
+void StorePurchaseManager::HandOver(const std::vector<Pending>& purchases) {
+    for (const Pending& purchase : purchases)
+        reservedPurchaseHandler(purchase.productId, purchase.rawreceipt, purchase.transactionID, 0,
+                                {}, {});
+}
+
 void StorePurchaseManager::ProcessReservedPending() {
     bProcessReservedPending = true;
-    if (!reservedPurchaseHandler)
-        return;
-    for (const Pending& pending : std::exchange(reservedPendingList, {}))
-        reservedPurchaseHandler(pending.productId, pending.rawreceipt, pending.transactionID, 0, {},
-                                {});
+    if (reservedPurchaseHandler)
+        HandOver(std::exchange(reservedPendingList, {}));
 }
 
 void StorePurchaseManager::RestorePurchases() {

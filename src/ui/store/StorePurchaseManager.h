@@ -60,6 +60,8 @@ private:
     void EndPurchase();
     void Fail(const std::string& line);
     static void TellOfDelay();
+    void HandOverAgain();
+    static void HandOver(const std::vector<Pending>& purchases);
 
     StoreService* m_StoreController = nullptr;
     bool m_PurchaseInProgress = false;
@@ -70,6 +72,7 @@ private:
     Action failCallback;
     std::vector<Pending> reservedPendingList;
     bool bProcessReservedPending = false;
+    bool wasPlaying = false;
     // Purchases that wait for the server, in the order in which it will answer.
     std::map<std::string, std::deque<StoreProduct>> eventArgsDict;
 };

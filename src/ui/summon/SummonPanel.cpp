@@ -3,6 +3,7 @@
 #include "core/present/EffectAnimations.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -84,7 +85,7 @@ bool SummonPanel::PaysWithBox(int summonIdx) const {
 }
 
 bool SummonPanel::CheckPrice(int summonIdx) const {
-    if (User::instance->userInfo->AllDia() >= GemPrice(summonIdx))
+    if (Pledge::Spare("allDia") >= GemPrice(summonIdx))
         return true;
     AlertUI::Show("보석이 부족합니다.");
     return false;

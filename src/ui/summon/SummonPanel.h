@@ -100,9 +100,18 @@ private:
         return IsFree(summonIdx) ? 0 : prices.at(size_t(summonIdx));
     }
 
-    // In SummonPanelDraw.cpp. Granting answers the names of what came.
-    void RollSummon(int idx);
-    std::string GrantHeroes(int count);
+    // In SummonPanelDraw.cpp.
+    // What was tapped. The player may look at other tabs until the server answers.
+    struct Pull {
+        int idx;
+        Type type;
+        Ref<SummonTabButton> banner;
+        std::optional<PickUpInfo> pickUp;
+    };
+    void ReturnToTabOf(const Pull& pull);
+    void RollSummon(const Pull& pull);
+    // Granting answers the names of what came.
+    std::string GrantHeroes(int count, const PickUpInfo* pickUp);
     std::string GrantEquipment(int count);
     void Pay(int idx, bool withBox, int gems, const std::string& names);
     void Present();

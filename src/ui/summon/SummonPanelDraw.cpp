@@ -4,8 +4,10 @@
 #include "engine/ui/Layout.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/TabMenu.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/summon/PopupSummonResult.h"
 #include "ui/summon/SummonPanel.h"
@@ -36,13 +38,18 @@ std::string SummonPanel::GetBoxKoStr(const std::string& key) {
 }
 
 void SummonPanel::ReqSummon(int idx) {
+    const PickUpInfo* pickUp = CurrentPickUp();
+    Pull pull{idx, type, currentTabButton, pickUp ? std::optional(*pickUp) : std::nullopt};
+    auto pledge = Pledge::Take("allDia", PaysWithBox(idx) ? 0 : GemPrice(idx));
     SetButtonInteractables(false);
     HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
         .Then(this,
-              [this, idx](const Json& reply) {
+              [this, pull, pledge](const Json& reply) {
+                  if (pledge)
+                      pledge->Release();
                   SetButtonInteractables(true);
                   if (GetFieldBool(reply, "success"))
-                      RollSummon(idx);
+                      RollSummon(pull);
               })
         .Catch(this, [this](const std::string& error) {
             SetButtonInteractables(true);
@@ -50,11 +57,23 @@ void SummonPanel::ReqSummon(int idx) {
         });
 }
 
-void SummonPanel::RollSummon(int idx) {
+// The results lie over the tab that they belong to, and "again" there means the same once more.
+void SummonPanel::ReturnToTabOf(const Pull& pull) {
+    if (pull.type != type)
+        for (TabItem* tab : equipmentSubTabMenu->tabItems)
+            if (Type(tab->object->SiblingIndex()) == pull.type)
+                tab->Activate(true);
+    if (pull.banner && pull.banner != currentTabButton && pull.banner->object->ActiveSelf())
+        _OnClickPickUpTab(*pull.banner);
+}
+
+void SummonPanel::RollSummon(const Pull& pull) {
     if (GuideManager::instance)
         GuideManager::instance->RefreshGuide();
+    const int idx = pull.idx;
     if (idx < 0 || idx > 2)
         return;
+    ReturnToTabOf(pull);
     // Gems may have been spent while the server was asked.
     bool withBox = PaysWithBox(idx);
     if (!withBox && !CheckPrice(idx))
@@ -67,7 +86,9 @@ void SummonPanel::RollSummon(int idx) {
     popupSummonResult->SetOn(false);
     popupSummonResult->SetSummonPanelAndSummonIdx(*this, idx);
     idxList.clear();
-    std::string names = type == Type::character ? GrantHeroes(count) : GrantEquipment(count);
+    std::string names = type == Type::character
+                            ? GrantHeroes(count, pull.pickUp ? &*pull.pickUp : nullptr)
+                            : GrantEquipment(count);
     user.AddQuestCount(QuestMission::summon, count);
     user.AddQuestCount(Kind().mission, count);
     if (type != Type::character && type != Type::drone)
@@ -82,11 +103,10 @@ void SummonPanel::RollSummon(int idx) {
     GameSaveDataManager::instance->SaveToServerNow(false);
 }
 
-std::string SummonPanel::GrantHeroes(int count) {
+std::string SummonPanel::GrantHeroes(int count, const PickUpInfo* pickUp) {
     User& user = *User::instance;
     int level = user.GetSummonLevel(type), ceiling = user.userInfo->ceilingCount;
-    HeroPull pull{count, level, IsFirstHunterScout(level, user.GetSummonExp(type)),
-                  CurrentPickUp()};
+    HeroPull pull{count, level, IsFirstHunterScout(level, user.GetSummonExp(type)), pickUp};
     std::string names;
     for (const CharacterCsvData* hero : DrawHeroes(pull, ceiling, Random::rules)) {
         int slot = int(idxList.size());

@@ -91,8 +91,10 @@ void ScriptedServer::AnswerOne(int connection) {
                                 {"savedDateTime", "2026-01-05T03:00:00Z"}})};
     {
         std::lock_guard lock(mutex);
-        Json::TryParse(VnCrypto::Decrypt(body).value_or(""),
-                       received.emplace_back(Request{path, {}}).body);
+        size_t number = head.find("X-Request: ");
+        received.push_back(
+            {path, {}, number == head.npos ? 0 : std::stoll(head.substr(number + 11))});
+        Json::TryParse(VnCrypto::Decrypt(body).value_or(""), received.back().body);
         if (auto& next = script[path]; !next.empty()) {
             answer = next.front();
             next.pop_front();

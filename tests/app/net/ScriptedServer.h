@@ -26,6 +26,7 @@ public:
     struct Request {
         std::string path;
         Json body;
+        int64_t number = 0;
     };
 
     ScriptedServer();

@@ -5,6 +5,7 @@
 #include "engine/res/DataFolder.h"
 #include "engine/scene/Scene.h"
 #include "grounds/GameGround.h"
+#include "player/User.h"
 #include "services/local/SystemPage.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
@@ -78,6 +79,21 @@ TEST_F(Purchases, ComeBackAtEveryStartUntilTheServerHasGrantedThem) {
     Start();
     Store().ProcessReservedPending();
     EXPECT_THAT(receipts, ElementsAre(second));
+}
+
+// A reply that can't be read leads back to the title, and nobody asks the server any more.
+TEST_F(Purchases, AreHandedOverAgainWhenTheNextGameStarts) {
+    Buy();
+    Choose(0);
+    ASSERT_EQ(receipts.size(), 1u);
+    for (bool plays : {false, true}) {
+        Player().started = plays;
+        Run(.1);
+    }
+    EXPECT_THAT(receipts, ElementsAre(receipts[0], receipts[0]));
+    Store().ConfirmPendingPurchase("dia_1", true);
+    Buy();
+    EXPECT_TRUE(SystemPage::IsOpen());
 }
 
 TEST_F(Purchases, AreMadeOneAtATime) {

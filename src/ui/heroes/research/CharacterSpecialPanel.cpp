@@ -7,6 +7,7 @@
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "player/AttributeContainer.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
@@ -130,7 +131,7 @@ void CharacterSpecialPanel::OnClickUpgrade() {
         return AlertUI::instance->ShowAlert(Format(
             LC("먼저 Brannic의 레벨을 {0}까지 올려서 잠금을 풀어야 합니다."), row.unlockLevel));
     double price = SpecialPrices::Next(hero.GetTotalSpecialLevel());
-    if (User::instance->userInfo->darkMatter < price)
+    if (Pledge::Spare("darkMatter") < price)
         return AlertUI::Show("암흑물질이 부족합니다.");
     if (hero.GetUpgrade(row.uniqueId) >= row.maxUpgrade)
         return AlertUI::Show("더 이상 강화할 수 없습니다.");
@@ -170,7 +171,7 @@ void CharacterSpecialPanel::OnClickReset() {
     int total = currentAttr->characterInfo->GetTotalSpecialLevel();
     if (total < 1)
         return AlertUI::Show("초기화할 능력이 없습니다.");
-    if (User::instance->userInfo->AllDia() < GameConst::CharacterSpecialResetPrice)
+    if (Pledge::Spare("allDia") < GameConst::CharacterSpecialResetPrice)
         return AlertUI::Show("보석이 부족합니다.");
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("초기화"), LC("보석을 소모하여\n모든 특수능력을 초기화 하시겠습니까?"),
@@ -186,7 +187,7 @@ void CharacterSpecialPanel::Reset(AttributeContainer& hero, int totalLevel) {
     User& user = *User::instance;
     UserInfo& player = *user.userInfo;
     // The question may have stood open while the server took gems away.
-    if (player.AllDia() < GameConst::CharacterSpecialResetPrice)
+    if (Pledge::Spare("allDia") < GameConst::CharacterSpecialResetPrice)
         return AlertUI::Show("보석이 부족합니다.");
     int refund = SpecialPrices::AfterRefund(player.darkMatter, totalLevel) - player.darkMatter;
     for (const CharacterSpecialItem* item : characterSpecialItems)

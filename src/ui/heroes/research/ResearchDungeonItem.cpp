@@ -58,6 +58,7 @@ void OnStarted(const std::string& id, int64_t price) {
 
 void OnCompletedNow(const std::string& id, int cost) {
     User& user = *User::instance;
+    user.completingResearches.erase(id);
     user.userInfo->myDateTimes.erase(id);
     Pay(id, cost);
     user.UpgradeResearchDungeon(id);
@@ -115,7 +116,7 @@ std::pair<int, int64_t> ResearchDungeonItem::GetUpgradePrice() const {
 bool ResearchDungeonItem::IsMaxUpgrade(int level) const { return csvData->IsMaxUpgrade(level); }
 
 bool ResearchDungeonItem::IsRunning() const {
-    return User::instance->userInfo->myDateTimes.contains(csvData->uniqueId);
+    return User::instance->IsResearchDungeonRunning(csvData->uniqueId);
 }
 
 bool ResearchDungeonItem::IsNotice() const {
@@ -176,6 +177,8 @@ void ResearchDungeonItem::SetButtonsInteractable(bool value) {
 }
 
 void ResearchDungeonItem::OnClickStart() {
+    if (IsRunning())
+        return;
     if (IsMaxUpgrade(Level()))
         return AlertUI::Show("더 이상 연구할 수 없습니다.");
     int64_t price = GetUpgradePrice().second;
@@ -200,18 +203,22 @@ void ResearchDungeonItem::OnClickCompleteNow() {
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("안내"), LC("재료를 소모하여 즉시 완료하시겠습니까?"), ToStringLC(cost, "N0"),
         imageIconPrice->sprite, false, [self = Ref(this), unit, cost] {
-            // Its time may have run out while the question stood.
-            if (self && self->IsRunning())
+            if (self)
                 self->CompleteNow(unit, int(cost));
         });
 }
 
 void ResearchDungeonItem::CompleteNow(double unit, int cost) {
+    User& user = *User::instance;
+    const std::string& id = csvData->uniqueId;
+    // Its time may have run out while the question stood. From here on it no longer ends by itself.
+    if (!user.userInfo->myDateTimes.contains(id) || !user.completingResearches.insert(id).second)
+        return;
     UiSound::Play(&AudioClips::upgradeSound);
     SetButtonsInteractable(false);
-    const std::string& id = csvData->uniqueId;
     Ask("/completeResearchDungeon", Json::Object({{"uniqueId", id}, {"unit", unit}}),
         "즉시완료 실패", "즉시완료 예외", [id, cost] { OnCompletedNow(id, cost); })
+        .FinallyAlways([id] { User::instance->completingResearches.erase(id); })
         .Finally(this, [this, before = Level()] {
             SetButtonsInteractable(true);
             if (Level() > before)

@@ -135,7 +135,8 @@ void ChatFrame::OnClickSend() {
         {{"chatType", int(chatType)}, {"message", CutUtf16(inputField->Text(), longestMessage)}});
     // The line goes where it was written, whichever tab is open when the reply comes.
     HttpNetworkManager::instance->ReqInfo("/chat", body, true)
-        .Then(this, [this, channel = chatType](const Json& reply) { OnReply(channel, reply); })
+        .Then(this, [this, channel = chatType, sent = inputField->Text()](
+                        const Json& reply) { OnReply(channel, sent, reply); })
         .Catch(this,
                [](const std::string& error) {
                    vn::traceError(error);
@@ -145,7 +146,7 @@ void ChatFrame::OnClickSend() {
         .Finally(this, [this] { VnWidgetExtension::SetInteractableExt(buttonSend, true); });
 }
 
-void ChatFrame::OnReply(ChatType channel, const Json& reply) {
+void ChatFrame::OnReply(ChatType channel, const std::string& sent, const Json& reply) {
     if (GetFieldString(reply, "failReason") == "chatBlock") {
         User::instance->userInfo->chatBlock = 1;
         TellBan(reply);
@@ -153,7 +154,9 @@ void ChatFrame::OnReply(ChatType channel, const Json& reply) {
         Publish(channel, reply);
         remainChatTimes.push_back(CHAT_LIMIT_TIME);
     }
-    inputField->SetText("");
+    // What has been typed since stays.
+    if (const std::string& text = inputField->Text(); text.starts_with(sent))
+        inputField->SetText(text.substr(sent.size()));
 }
 
 void ChatFrame::OnClickButtonReport() {

@@ -4,6 +4,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
 #include "net/HttpNetworkManager.h"
+#include "player/Pledge.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
@@ -50,7 +51,8 @@ void ChangeNicknameFrame::SetButtonsInteractable(bool value) {
 void ChangeNicknameFrame::ChangeName() {
     const UserInfo& record = *User::instance->userInfo;
     const std::string& name = inputFieldNickname->Text();
-    if (record.AllDia() < Price())
+    auto pledge = Pledge::Take("allDia", Price());
+    if (!pledge)
         return AlertUI::Show("보석이 부족합니다.");
     if (name.empty() || name == record.userNickName) {
         AlertUI::Show(name.empty() ? "이름을 입력해주세요." : "다른 이름을 입력하세요.");
@@ -58,7 +60,8 @@ void ChangeNicknameFrame::ChangeName() {
     }
     SetButtonsInteractable(false);
     HttpNetworkManager::instance->ReqInfoChangeNick(Json::Object({{"newNickName", name}}))
-        .ThenAlways([price = Price()](const Json& reply) {
+        .ThenAlways([price = Price(), pledge](const Json& reply) {
+            pledge->Release();
             if (!GetFieldBool(reply, "success"))
                 return;
             User& user = *User::instance;

@@ -1,0 +1,64 @@
+#include <gmock/gmock.h>
+
+#include "battle/BattleView.h"
+#include "battle/units/SkillUser.h"
+#include "data/DataTables.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/ui/Canvas.h"
+#include "grounds/BattleGround.h"
+#include "player/AttributeContainer.h"
+#include "ui/framework/SpeechBubbleUI.h"
+
+namespace {
+class Calls : public testing::Test {
+protected:
+    void SetUp() override {
+        DataTables::LoadAll();
+        ground.emplace(7);
+        SceneObject& canvas = SceneObject::Create("MasterCanvas");
+        canvas.AddComponent<RectTransform>();
+        canvas.AddComponent<Canvas>();
+        Instantiate(*Templates::Get("sights/screen/inGame"), &canvas).name = "InGame";
+        Instantiate(*Templates::Get("ui/Bubble/Bubbles"), &canvas);
+        Instantiate(*Templates::Get("sights/camera"));
+        Instantiate(*Templates::Get("sights/battle"));
+        Loop::Run(0.02);
+        BattleView::fxOn = true;
+    }
+    AttributeContainer& Still(AttributeContainer& unit) {
+        unit.skillUser->enabled = false;
+        return unit;
+    }
+    // What can be read, with the place of each.
+    static std::map<std::string, Rect> Read() {
+        std::map<std::string, Rect> read;
+        for (auto* bubble : Scenes::Find("MasterCanvas")->GetComponentsInChildren<SpeechBubbleUI>())
+            if (bubble->bubbleText->enabled)
+                read[bubble->bubbleText->text] = bubble->bubbleText->object->rect->WorldBox();
+        return read;
+    }
+    std::optional<BattleGround> ground;
+};
+}  // namespace
+
+TEST_F(Calls, OfAFighterTheNewestAndOfAPackOneAreReadAndNoneLiesOnAnother) {
+    AttributeContainer& first = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
+    AttributeContainer& second = Still(ground->AddHero("PriestR", 1, {1, 0, 1}));
+    for (float x : {4.0f, 5.0f, 6.0f})
+        BattleView::eventSpeechBubble(Still(ground->AddMonster("Wolf", 1, {x, 0, 0})), "Howl!");
+    BattleView::eventSpeechBubble(first, "An old call!");
+    BattleView::eventSpeechBubble(first, "A new call!");
+    BattleView::eventSpeechBubble(second, "Another call!");
+    Loop::Run(1.5);  // typed to their ends
+    std::map<std::string, Rect> read = Read();
+    std::vector<std::string> texts;
+    for (const auto& [text, box] : read) {
+        texts.push_back(text);
+        EXPECT_GT(box.width, 20) << text;
+        for (const auto& [other, otherBox] : read)
+            EXPECT_TRUE(text == other || !box.Overlaps(otherBox)) << text << " on " << other;
+    }
+    EXPECT_THAT(texts, testing::ElementsAre("A new call!", "Another call!", "Howl!"));
+}
