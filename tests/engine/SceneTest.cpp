@@ -213,6 +213,19 @@ TEST_F(SceneRules, APausedGameClockStopsStepsButNotFrames) {
     EXPECT_EQ(journal.substr(0, 12), "os ts os ts ");
 }
 
+TEST_F(SceneRules, TheGameCatchesUpAfterSlowFrames) {
+    for (int i = 0; i < 20; ++i)
+        Loop::Frame(i % 4 == 0 ? 0.3 : 0.02);
+    EXPECT_NEAR(Clock::GameTime(), 1.8, 1e-6);
+    EXPECT_EQ(Clock::Steps(), 90);
+    EXPECT_FALSE(Loop::IsBehind());
+    Loop::Frame(3600);
+    EXPECT_NEAR(Clock::GameDelta(), 0.1, 1e-6) << "never much at once";
+    for (int i = 0; i < 50; ++i)
+        Loop::Frame(0.02);
+    EXPECT_NEAR(Clock::GameTime(), 1.8 + 1 + 0.1 + 1, 1e-6) << "nobody lives through an hour";
+}
+
 TEST_F(SceneRules, ATweenMayBeKilledFromItsOwnCallback) {
     float value = 0;
     int completed = 0;
