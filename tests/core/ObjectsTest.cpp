@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <map>
 #include <thread>
 
 #include "core/async/CObject.h"
@@ -16,6 +18,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
 
 namespace {
 
