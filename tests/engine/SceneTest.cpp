@@ -214,6 +214,7 @@ TEST_F(SceneRules, APausedGameClockStopsStepsButNotFrames) {
 }
 
 TEST_F(SceneRules, TheGameCatchesUpAfterSlowFrames) {
+    bool before = std::exchange(Clock::simulated, false);
     for (int i = 0; i < 20; ++i)
         Loop::Frame(i % 4 == 0 ? 0.3 : 0.02);
     EXPECT_NEAR(Clock::GameTime(), 1.8, 1e-6);
@@ -224,6 +225,7 @@ TEST_F(SceneRules, TheGameCatchesUpAfterSlowFrames) {
     for (int i = 0; i < 50; ++i)
         Loop::Frame(0.02);
     EXPECT_NEAR(Clock::GameTime(), 1.8 + 1 + 0.1 + 1, 1e-6) << "nobody lives through an hour";
+    Clock::simulated = before;
 }
 
 TEST_F(SceneRules, ATweenMayBeKilledFromItsOwnCallback) {

@@ -135,10 +135,10 @@ TEST_F(Departures, TwoOrThreeAtOnceEndInOnePlace) {
 }
 
 // Whatever has begun, the game ends where the server or the player wants it to.
-class Endings : public Departures, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Acts, Endings, testing::Range(0, 14));
+class DeparturesCut : public Departures, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Acts, DeparturesCut, testing::Range(0, 14));
 
-TEST_P(Endings, AMaintenanceAndALogoutComeThroughAnyOfThem) {
+TEST_P(DeparturesCut, AMaintenanceAndALogoutComeThroughAnyOfThem) {
     Clock::SetFactor("test", 1);
     Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
     Run(1.5);
