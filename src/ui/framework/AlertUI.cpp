@@ -45,6 +45,8 @@ void AlertUI::ShowAlert(const std::string& message, float duration, std::optiona
     text = CutUtf16(text, longest);
     textAlert->text = color ? "<color=#" + HexDigits(*color) + ">" + text + "</color>" : text;
     FitToText();
+    object->rect->SetAnchoredPosition({});
+    object->rect->SetAnchoredPosition({0, -Lowered(*toast)});
 
     // It comes down a little and fades out in its last moment.
     coming.Kill();
@@ -58,8 +60,8 @@ void AlertUI::ShowAlert(const std::string& message, float duration, std::optiona
     fade(1);
     coming = Tween::Make(
                  .15f, ClockKind::real, [] {},
-                 [image, fade, lowered = Lowered(*toast)](float way) {
-                     image->object->rect->contentShift = {0, 16 * (1 - way) - lowered};
+                 [image, fade](float way) {
+                     image->object->rect->contentShift = {0, 16 * (1 - way)};
                      fade(way);
                  })
                  .SetEase(Ease::OutCubic)

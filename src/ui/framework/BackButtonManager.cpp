@@ -10,6 +10,7 @@
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "services/local/SystemPage.h"
+#include "ui/framework/BaseFrame.h"
 #include "ui/framework/PopupConfirm.h"
 
 REGISTER_COMPONENT(BackButtonManager)
@@ -67,6 +68,9 @@ void BackButtonManager::PartClosed(const SceneObject& part) {
 }
 
 bool BackButtonManager::CloseLastPart() {
+    // A message that has to be answered lies over everything and has no entry.
+    if (BaseFrame::showCount > GetStackCount())
+        return false;
     const SceneObject* top = IsClear() ? nullptr : std::prev(backButtonDict.end())->second.frame;
     for (const OpenPart& open : openParts | std::views::reverse) {
         if (!open.object || !open.object->ActiveInHierarchy() ||
