@@ -410,6 +410,28 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     EXPECT_EQ(ended, "A한7B");
 }
 
+TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    Tap({100, 20});
+    Type("ab");
+    auto feed = [](InputEvent::Kind kind, int key) {
+        InputEvent event{};
+        event.kind = kind;
+        event.key = key;
+        Input::Feed(event);
+    };
+    for (int key : {'a', 'x', 'v', 'v'}) {
+        feed(InputEvent::Kind::keyDown, Key::LeftControl);
+        feed(InputEvent::Kind::keyDown, key);
+        feed(InputEvent::Kind::keyUp, key);
+        feed(InputEvent::Kind::keyUp, Key::LeftControl);
+    }
+    feed(InputEvent::Kind::keyDown, Key::Backspace);
+    Input::NextFrame();
+    Loop::Frame();
+    EXPECT_EQ(Get<InputField>("F").Text(), "aba");
+}
+
 TEST_F(Widgets, AHiddenTextFieldGivesTheKeyboardBack) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
     InputField& field = Get<InputField>("F");
