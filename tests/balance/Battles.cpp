@@ -205,23 +205,18 @@ Routine SendAdventurers() {
     }
 }
 
-// One fight at a time, where most keys lie. Keys of a dungeon whose next level is too hard go into
-// sweeps, and so do more than can be fought for in a sitting.
+// One fight at a time. Keys of a dungeon whose next level is too hard go into sweeps.
 Routine RunDungeons() {
     using enum BattleType;
-    constexpr int manyKeys = 5;
     if (!GuideManager::instance->IsCompleteAll())
         co_return;
-    std::array doors{std::tuple(arcade, "ArcadeEntry", 10300), std::tuple(vr, "VrEntry", 11000),
-                     std::tuple(labyrinth, "LabyrinthEntry", 20500),
-                     std::tuple(defense, "DefenseEntry", 21500),
-                     std::tuple(boss, "BossEntry", 30500)};
-    std::ranges::stable_sort(doors, std::greater(),
-                             [](auto& door) { return BattleMode::TicketsOf(std::get<0>(door)); });
-    for (auto [type, door, opens] : doors) {
-        int cleared = BattleMode::ClearedOf(type), keys = BattleMode::TicketsOf(type);
-        bool fights = IsUpToNextLevel(type) && (keys < manyKeys || cleared == 0);
-        if (!HasCleared(opens) || keys == 0 || (!fights && cleared == 0) ||
+    for (auto [type, door, opens] :
+         {std::tuple(arcade, "ArcadeEntry", 10300), std::tuple(vr, "VrEntry", 11000),
+          std::tuple(labyrinth, "LabyrinthEntry", 20500),
+          std::tuple(defense, "DefenseEntry", 21500), std::tuple(boss, "BossEntry", 30500)}) {
+        int cleared = BattleMode::ClearedOf(type);
+        bool fights = IsUpToNextLevel(type);
+        if (!HasCleared(opens) || BattleMode::TicketsOf(type) == 0 || (!fights && cleared == 0) ||
             Record().GetUnequippedEquipmentCount() >= GameConst::MaxEquipmentCount)
             continue;
         co_await Knock(type, door);

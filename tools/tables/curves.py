@@ -58,7 +58,7 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. The climb is
 # steep while summons and dungeons double a team every quarter of an hour, and ends in the first wall.
-CLIMB = [(11, 6), (12, 10), (32, 20), (33, 23), (36, 38), (37, 45), (63, 55), (678, 370)]
+CLIMB = [(11, 6), (12, 10), (32, 20), (36, 39), (37, 47), (63, 55), (678, 370)]
 
 
 def stage_level(index):

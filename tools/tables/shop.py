@@ -123,9 +123,6 @@ def for_coins():
                         [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
     rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
                         nameNum="AA", dayLimit=3, needChapterNum=10500))
-    # By then summons bring as many of the letter above for the same gems.
-    rows.append(product("normal_gear_s", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "S")],
-                        nameNum="S", dayLimit=3, needChapterNum=90100))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:

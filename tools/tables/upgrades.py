@@ -1,7 +1,5 @@
 """What the account learns for all its heroes."""
 
-import curves
-
 # Research for gold. Its price and its value follow the level table; `times` scales the value.
 RESEARCH = [
     ("attack", "물리 공격 연구", "물리 공격력 +{0}", "physicalAttack", 1),
@@ -18,18 +16,16 @@ SMALL_RESEARCH = [
     ("ep", "치명타 효과 연구", "치명타 효과 +{0}%", "criticalValue", "AddFix", 1, 100, 800),
     ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.5, 100, 800),
 ]
-# Research in the dungeons, paid with their pieces; each level lets the team grow further, up to the
-# last level of heroes. What else it gives is a share of what they have, which keeps its worth when
-# they are there. The last levels cost what months of keys bring.
-TEAM_LEVEL = f"팀 레벨 +{{4}} (최대 {curves.MAX_HERO_LEVEL})"
+# Research in the dungeons, paid with their pieces; each level lets the team grow further. The last
+# levels cost what months of keys bring.
 DUNGEONS = [
-    ("arcade", "지하 상가 연구", "돈 획득 +{1}%", {"goldBonus": 2}, 10300),
-    ("vr", "가상 공간 연구", "강화석 획득 +{2}%", {"ingotBonus": 2}, 11000),
-    ("labyrinth", "지하 무덤 연구", "생명력 흡수 +{0}%", {"stat": "drainLife", "value": 0.05}, 20500),
-    ("defense", "도시 침공 연구", "치명타 효과 +{0}%",
-     {"stat": "criticalValue", "value": 1}, 21500),
-    ("boss", "월드 보스 연구", "치명타 확률 +{0}%",
-     {"stat": "criticalRatePoint", "value": 0.2}, 30500),
+    ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4} (최대 348)", {"goldBonus": 2}, 10300),
+    ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4} (최대 348)", {"ingotBonus": 2}, 11000),
+    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4} (최대 348)", {"stat": "life", "value": 400}, 20500),
+    ("defense", "도시 침공 연구", "물리 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
+     {"stat": "physicalAttack", "value": 50}, 21500),
+    ("boss", "월드 보스 연구", "마법 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
+     {"stat": "magicalAttack", "value": 50}, 30500),
 ]
 MONSTER_STATS = [("physicalAttack", "물리 공격력", 10), ("life", "생명력", 80),
                  ("magicalAttack", "마법 공격력", 10), ("physicalArmor", "물리 방어력", 5),
@@ -71,8 +67,7 @@ def upgrades(write, read):
                  "upgradePrice": 3000, "addPrice": 1500, "increasePrice": 1.7, "jumpLevel": 5,
                  "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
     for key, name, desc, bonus, chapter in DUNGEONS:
-        rows.append({"uniqueId": key, "name": name, "type": "dungeon",
-                     "desc": desc + "\n" + TEAM_LEVEL, "icon": key,
+        rows.append({"uniqueId": key, "name": name, "type": "dungeon", "desc": desc, "icon": key,
                      "maxUpgrade": 100, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,
                      "jumpLevel": 5, "valueType": "AddFix", "addTeamLevel": 3,
                      "needChapter": chapter, **bonus})
