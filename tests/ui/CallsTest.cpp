@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "battle/BattleView.h"
+#include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
 #include "engine/loop/Loop.h"
@@ -61,4 +65,17 @@ TEST_F(Calls, OfAFighterTheNewestAndOfAPackOneAreReadAndNoneLiesOnAnother) {
             EXPECT_TRUE(text == other || !box.Overlaps(otherBox)) << text << " on " << other;
     }
     EXPECT_THAT(texts, testing::ElementsAre("A new call!", "Another call!", "Howl!"));
+}
+
+TEST_F(Calls, AHeroBeforeAnotherIsNotTakenForTheOneBehind) {
+    AttributeContainer& before = Still(ground->AddHero("WarriorR", 1, {0, 0, -2}));
+    AttributeContainer& behind = Still(ground->AddHero("PriestR", 1, {0, 0, 1.5f}));
+    BattleView::eventSpeechBubble(before, "My call!");
+    Loop::Run(1.5);
+    auto wayFrom = [call = Read().at("My call!")](const AttributeContainer& hero) {
+        Rect bar = hero.life->GetLifeBarObject()->rect->WorldBox();
+        return std::hypot(std::max({0.0f, bar.x - call.Max().x, call.x - bar.Max().x}),
+                          std::max({0.0f, bar.y - call.Max().y, call.y - bar.Max().y}));
+    };
+    EXPECT_LT(wayFrom(before), wayFrom(behind));
 }
