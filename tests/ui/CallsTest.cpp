@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <algorithm>
-#include <cmath>
-
 #include "battle/BattleView.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
@@ -67,15 +64,18 @@ TEST_F(Calls, OfAFighterTheNewestAndOfAPackOneAreReadAndNoneLiesOnAnother) {
     EXPECT_THAT(texts, testing::ElementsAre("A new call!", "Another call!", "Howl!"));
 }
 
-TEST_F(Calls, AHeroBeforeAnotherIsNotTakenForTheOneBehind) {
-    AttributeContainer& before = Still(ground->AddHero("WarriorR", 1, {0, 0, -2}));
-    AttributeContainer& behind = Still(ground->AddHero("PriestR", 1, {0, 0, 1.5f}));
-    BattleView::eventSpeechBubble(before, "My call!");
+TEST_F(Calls, StayWithTheirFighterAndOffABannerAcrossTheScreen) {
+    AttributeContainer& hero = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
+    Loop::Run(0.1);
+    auto bar = [&] { return hero.life->GetLifeBarObject()->rect->WorldBox(); };
+    SceneObject& banner =
+        Instantiate(*Templates::Get("sights/screen/battleBanner"), Scenes::Find("MasterCanvas"));
+    banner.SetActive(true);
+    banner.SetPosition(
+        {banner.Position().x, bar().Max().y + banner.rect->WorldBox().height / 2, 0});
+    BattleView::eventSpeechBubble(hero, "My call!");
     Loop::Run(1.5);
-    auto wayFrom = [call = Read().at("My call!")](const AttributeContainer& hero) {
-        Rect bar = hero.life->GetLifeBarObject()->rect->WorldBox();
-        return std::hypot(std::max({0.0f, bar.x - call.Max().x, call.x - bar.Max().x}),
-                          std::max({0.0f, bar.y - call.Max().y, call.y - bar.Max().y}));
-    };
-    EXPECT_LT(wayFrom(before), wayFrom(behind));
+    Rect call = Read().at("My call!");
+    EXPECT_FALSE(call.Overlaps(banner.rect->WorldBox()));
+    EXPECT_NEAR(call.Center().x, bar().Center().x, call.width + bar().width);
 }
