@@ -68,7 +68,8 @@ void PopupRandomSkill::FadeNote() {
         return box.Overlaps(head);
     };
     float wanted = std::ranges::any_of(HeroFaces::Heads(), covers) ? overHeroes : 1;
-    float step = Clock::RealDelta() / fadeSeconds;
+    // With the battle's screen it is back at once.
+    float step = group.alpha > 0 ? Clock::RealDelta() / fadeSeconds : 1;
     group.alpha += Clamp(wanted - group.alpha, -step, step);
 }
 
