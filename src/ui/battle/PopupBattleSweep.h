@@ -37,6 +37,7 @@ class PopupBattleSweep : public BaseFrame {
     void OnCreated() override;
 
 private:
+    bool CheckTickets() const;
     void Sweep();
     void CloseWhenSpent();
     void OnUpdatetUserInfoInt(const std::string& key, int value);
