@@ -44,7 +44,7 @@ def hot_and_new():
                 flag="hot"),
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
-                saleDay=30, fromDate="2026-01-01", untilDate=""),
+                fromDate="2026-01-01", untilDate="2027-01-31"),
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
         product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 600)],
                 dayLimit=3),
@@ -129,7 +129,7 @@ def for_coins():
         for kind, name, amount, price in [
                 ("summonBox11Equipment", "장비 10회 소환 큐브", 1, 50),
                 ("summonBox11Character", "Brannic 10회 영입권", 1, 250),
-                ("abilityCoin", "어빌리티 티켓", 100, 40)]:
+                ("abilityCoin", "어빌리티 티켓", 500, 40)]:
             rows.append(product(f"{category}_{kind}", category, name, price_type, price * scale,
                                 [(kind, amount)], weeklyLimit=5))
     return rows
@@ -147,8 +147,8 @@ def random_offers():
 
 EXCHANGE = [("summonBox11Character", 1, 200, 10), ("summonBox11Equipment", 1, 80, 20),
             ("dia", 100, 60, 30), ("arcadeTicket", 1, 40, 20), ("vrTicket", 1, 40, 20),
-            ("dungeonTicket", 1, 50, 20), ("abilityCoin", 100, 50, 20), ("darkMatter", 50, 60, 20),
-            ("extraction", 100, 50, 20), ("abilityCoin", 50, 30, -1)]
+            ("dungeonTicket", 1, 50, 20), ("abilityCoin", 500, 50, 20), ("darkMatter", 150, 60, 20),
+            ("extraction", 300, 50, 20), ("abilityCoin", 250, 30, -1)]
 
 
 def exchange():
@@ -164,9 +164,9 @@ def exchange():
 
 
 def mission_pass():
-    free = [("dia", 30), ("abilityCoin", 200), ("summonBox11Equipment", 1), ("extraction", 100),
+    free = [("dia", 100), ("abilityCoin", 1000), ("summonBox11Equipment", 1), ("extraction", 500),
             ("arcadeTicket", 1)]
-    paid = [("dia", 200), ("summonBox11Character", 1), ("summonBox34Equipment", 1), ("darkMatter", 50),
+    paid = [("dia", 200), ("summonBox11Character", 1), ("summonBox34Equipment", 1), ("darkMatter", 300),
             ("bossTicket", 2)]
     rows = []
     for event in ["battlePass", "battlePass2"]:
