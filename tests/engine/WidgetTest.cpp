@@ -318,6 +318,21 @@ TEST_F(Widgets, BubblesGrowWithTheirTextInTheSameFrame) {
     EXPECT_EQ(Get<Label>("Bubble/Text").Layout().LineCount(), 2);
 }
 
+TEST_F(Widgets, AListKeepsItsPlaceWhileItIsFoldedFlat) {
+    Show(R"(<object name="Page" place="left bottom 0 0 200 100">
+              <object name="List" place="stretch stretch 0 0 0 0"><ScrollRect content="Content"/>
+                <object name="Content" place="left top 0 0 200 400"/>
+              </object>
+            </object>)");
+    ScrollRect& list = Get<ScrollRect>("Page/List");
+    list.SetVerticalNormalizedPosition(.5f);
+    At("Page").object->SetLocalScale({0, 1, 1});
+    Loop::Run(.5);
+    At("Page").object->SetLocalScale({1, 1, 1});
+    Loop::Run(.1);
+    EXPECT_NEAR(list.NormalizedPosition().y, .5f, .001f);
+}
+
 TEST_F(Widgets, ListsScrollFlickAndSpringBack) {
     Show(R"(<object name="List" place="left bottom 0 0 200 100"><Image/>
                 <ScrollRect content="Content"/>

@@ -12,6 +12,7 @@
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/battle/StageInfoUI.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/guide/GuideManager.h"
@@ -139,7 +140,15 @@ void CharacterPanel::OnChangeStat(const StatChanges& changes, AttributeContainer
                                   const std::vector<std::string>* skills) {
     if (currentAttr && container && container->UniqueId() == currentAttr->UniqueId())
         Tooltips::ShowChangeStatTooltipBubble(StageInfoUI::GetStringForChage(changes, skills),
-                                              changeStatShowPosObj->Position(), 3, nullptr);
+                                              PlaceOfChanges().Position(), 3, nullptr);
+}
+
+const SceneObject& CharacterPanel::PlaceOfChanges() const {
+    const BackButtonElement* top = BackButtonManager::instance
+                                       ? BackButtonManager::instance->GetLastElementNonOffing()
+                                       : nullptr;
+    bool covered = top && !object->IsChildOf(*top->frame);
+    return covered && changesBesidePopup ? *changesBesidePopup : *changeStatShowPosObj;
 }
 
 // --- levels
@@ -151,6 +160,10 @@ void CharacterPanel::ShowLevelUp(const CharacterInfo& hero) {
     textLevelUpPrice->text = textLevelUpPrice2->text =
         belowTop ? NumberHelper::GetNumString(double(hero.GetNeedExp()), 0) : "MAX";
     buttonLevelUp->interactable = buttonLevelUp2->interactable = belowTop;
+    for (Button* button : {buttonLevelUp, buttonLevelUp2}) {
+        HeroWidgets::ShowMax(*button, !belowTop);
+        HeroGrowth::ShowLimit(*button, hero.level);
+    }
     buttonLevelUp->object->SetActive(!second);
     buttonLevelUp2->object->SetActive(second);
     iconNoticeLevelUp->SetActive(affordable && !second);

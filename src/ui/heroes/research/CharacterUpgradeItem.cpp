@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/units/CharacterIconSystem.h"
+#include "data/GameConst.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "net/GameSaveDataManager.h"
@@ -12,6 +13,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
+#include "ui/heroes/research/ResearchTexts.h"
 
 REGISTER_COMPONENT(CharacterUpgradeItem)
 
@@ -70,14 +72,19 @@ void CharacterUpgradeItem::_RefreshInfo() {
     int level = Level();
     bool isMax = IsMaxUpgrade(level);
     textTitle->text = Format(csvData->name, csvData->GetUpgradeAddValue(level));
-    textDesc->text = Format(csvData->ColoredDesc(level), csvData->GetUpgradeValue(level));
+    textDesc->text =
+        Format(csvData->ColoredDesc(level), ResearchTexts::Amount(csvData->GetUpgradeValue(level)));
     textLevel->text = Format("Lv.{0}", level);
     textPrice->text = isMax ? "-" : NumberHelper::GetNumString(double(csvData->GetPrice(0)), 0);
     textPriceTitle->text = LC(isMax ? "연구 완료" : "연구");
+    HeroWidgets::ShowMax(*buttonUpgrade, isMax || level >= GameConst::MaxHunterLevel);
+    auto [count, total] = GetUpgradePrice();
+    if (textTotal)
+        textTotal->text =
+            count > 1 ? NumberHelper::GetNumString(double(total), 0) : textPrice->text;
     if (textBatch) {
-        auto [count, total] = GetUpgradePrice();
         textBatch->object->Parent()->SetActive(count > 1);
-        textBatch->text = Format("x{0} = {1}", count, NumberHelper::GetNumString(double(total), 0));
+        textBatch->text = Format(LC("x{0} · 다음 레벨"), count);
     }
 }
 
