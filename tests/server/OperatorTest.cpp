@@ -89,9 +89,12 @@ TEST_F(Operator, ABanStaysWithThePlayerWhoseNameItGave) {
     EXPECT_EQ(Outcome(Ask(ann, "/chat", R"({"message": "hi"})")), "chatBlock");
     Do(bob, "/chat", J(R"({"message": "hi"})"));
 
+    FakePeer onlyTheChat, reader;
+    Connect(bob, onlyTheChat);
+    game->hub.Receive(onlyTheChat, "41/game,");
     WriteSettings("[ban]\nplayer = " + std::to_string(bob.userIdx));
     Do(ann, "/chat", J(R"({"message": "hi"})"));
-    FakePeer reader;
+    EXPECT_TRUE(onlyTheChat.closed);
     Connect(bob, reader);
     EXPECT_THAT(reader.frames, Contains(HasSubstr("44/store")));
 }
