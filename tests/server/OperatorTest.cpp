@@ -57,6 +57,8 @@ TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
     EXPECT_EQ(Login(ann)["userInfo"]["gold"], Json(3));
     EXPECT_EQ(Outcome(Ask(ann, "/cheatResources")), reasons::noRight);
     EXPECT_EQ(Outcome(Login(ann, J(R"({"buildNum": 23})"))), "needUpdate");
+    // Else it would take the server for another one, and put its account aside.
+    EXPECT_TRUE(Ask({}, "/getServerIdentity", R"({"buildNum": 23})").Has("identity"));
 }
 
 TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
