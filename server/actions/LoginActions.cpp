@@ -184,7 +184,7 @@ void RemoveFcmToken(Call& call) {
 }
 
 using enum Action::Kind;
-constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, anonymous},
+constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, greeting},
                               {"/newLogin", NewLogin, anonymous},
                               {"/checkFirebaseId", CheckFirebaseId, anonymous},
                               {"/getFirebaseUser", GetFirebaseUser, anonymous},
