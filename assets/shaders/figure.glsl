@@ -10,7 +10,7 @@ vec3 finish(vec3 color, vec3 world, vec4 flashing, vec4 multiplied, float gray) 
     // A flash colours the form and leaves its lights and darks, so that a face stays a face.
     float tone = dot(color, vec3(0.3, 0.59, 0.11));
     vec3 flashed = flashing.rgb * (0.35 + 0.9 * tone);
-    return mix(color, flashed, flashing.a * mix(0.64, 0.28, smoothstep(0.45, 0.85, tone)));
+    return mix(color, flashed, flashing.a * mix(0.52, 0.2, smoothstep(0.35, 0.8, tone)));
 }
 
 [vertex]

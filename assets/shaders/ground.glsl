@@ -38,9 +38,9 @@ void main() {
 #endif
 #ifdef WATER
     if (sheet.a < 0.98) {
-        float time = picture.z;
-        float wave = sin(world.x * 0.42 + sin(world.z * 0.9 + time * 0.5) * 1.7 + time * 0.35);
-        wave += sin(world.z * 2.3 - time * 0.9 + sin(world.x * 0.31) * 2.0);
+        float turn = picture.z * 6.2831853;
+        float wave = sin(world.x * 0.42 + sin(world.z * 0.9 + turn * 0.080) * 1.7 + turn * 0.056);
+        wave += sin(world.z * 2.3 - turn * 0.143 + sin(world.x * 0.31) * 2.0);
         float crest = smoothstep(1.30, 1.42, wave) - smoothstep(1.66, 1.74, wave) * 0.6;
         c = mix(c, c * 1.15 + vec3(0.10, 0.13, 0.12), crest * (1.0 - sheet.a) * 0.7);
     }

@@ -1,6 +1,7 @@
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/Action.h"
+#include "server/actions/GuildLife.h"
 #include "server/base/Input.h"
 #include "server/store/Players.h"
 
@@ -25,6 +26,7 @@ void ChangeNick(Call& call) {
         Require(!players::IsNameTaken(call.db, name, player.userIdx), reasons::nameTaken);
         Require(!LooksLikeAGivenName(name), reasons::nameBad);
         player.name = name;
+        guildLife::TellNewName(call);
         if (player.nickChangeCount++ == 0)
             call.MailboxOf(player).Send(call.settings, "창단 선물", "새 이름을 축하합니다!",
                                         call.settings.mails.founding);

@@ -175,6 +175,8 @@ void TakeLanguage(Player& player, const Json& body) {
         player.language = body["language"].AsText();
     if (const std::string& token = body["fcm_token"].AsText(); !token.empty())
         player.fcmToken = CutUtf16(token, 512);
+    player.timeOffset =
+        std::clamp(GetFieldInt(body, "timeOffsetHours", player.timeOffset), -12, 14);
 }
 
 void TakeConsents(Player& player, const Json& body) {

@@ -39,6 +39,16 @@ void AddIfChanged(Call& call, const std::string& section, const Json& list) {
     if (std::exchange(call.session.told[section], text) != text)
         call.reply.Set(section, list);
 }
+
+// The game opens a popup for each list that comes, so a paid gift alone is no reason for a new one.
+void AddHotTimes(Call& call) {
+    Json list = HotTimes(call.settings, call.player, call.now);
+    const std::string& told = call.session.told["hotTimes"];
+    bool isNew = std::ranges::any_of(
+        list.Items(), [&](const Json& hotTime) { return told.find(hotTime.Text()) == told.npos; });
+    if (isNew || !IsHotTime(call.settings, call.player, call.now))
+        AddIfChanged(call, "hotTimes", list);
+}
 }  // namespace
 
 Json::List TakeNewMails(const Context& context, const Player& player, Session& session) {
@@ -58,7 +68,7 @@ bool AddDueSections(Call& call) {
     if (!session.eventsOf)
         session.eventsOf = call.now;
     AddIfChanged(call, "serverEvents", ServerEvents(settings, session.eventsOf));
-    AddIfChanged(call, "hotTimes", HotTimes(settings, call.player, call.now));
+    AddHotTimes(call);
     AddIfChanged(call, "popNotices", PopNotices(settings, call.now));
     AddIfChanged(call, "notices", Notices(settings, call.now));
     // The game overlooks it beside "notices".

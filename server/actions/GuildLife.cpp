@@ -96,6 +96,15 @@ void Appoint(Context& context, const Guild& guild, int userIdx, GuildRank rank, 
              {players::NameOf(context.db, userIdx), GameConst::GuildRankStrs[size_t(rank)]}, true);
 }
 
+void TellNewName(Call& call) {
+    auto own = guilds::FindMember(call.db, call.player.userIdx);
+    if (!own)
+        return;
+    Guild guild = guilds::Find(call.db, own->guildIdx).value();
+    TellOthers(call, guild, own->userIdx, own->rank, own->userIdx);
+    TellGuild(call, guild.guildIdx);
+}
+
 void Dissolve(Context& context, const Guild& guild) {
     for (const Member& applicant : guilds::Applicants(context.db, guild.guildIdx))
         Reject(context, guild, applicant.userIdx, guild.masterIdx);

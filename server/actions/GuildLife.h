@@ -16,6 +16,8 @@ void Reject(Context& context, const Guild& guild, int userIdx, int actor);
 void Release(Context& context, const Guild& guild, int userIdx, int actor);
 // A new master makes the old one a vice master.
 void Appoint(Context& context, const Guild& guild, int userIdx, GuildRank rank, int actor);
+// Whoever asks has another name now, which stands in the guild's lists.
+void TellNewName(Call& call);
 void Dissolve(Context& context, const Guild& guild);
 // For an account that is removed: its guild goes to the next in rank, or ends with it.
 void Abandon(Context& context, int userIdx);

@@ -5,6 +5,7 @@
 #include "server/base/Input.h"
 #include "server/rules/Access.h"
 #include "server/store/Players.h"
+#include "server/world/World.h"
 
 namespace server {
 namespace {
@@ -73,6 +74,7 @@ std::string BeginSession(Call& call) {
 }
 
 void NewLogin(Call& call) {
+    world::MakeFor(call, call.Text("language"));
     std::optional<Player> known = KnownAccount(call);
     Player& player = call.player = known ? *known : accounts::Create(call);
     if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::lasting))
@@ -92,7 +94,7 @@ void NewLogin(Call& call) {
         call.session.told[list] = record[list].Text();
     call.session.eventsOf = call.now;
     call.session.remoteConfigTold = call.settings.remoteConfig.Text();
-    call.reply = Json::Object({{"serverId", serverId},
+    call.reply = Json::Object({{"serverId", player.language == "KO" ? serverId : globalServerId},
                                {"first", !known},
                                {"pvpNum", 1},
                                {"remoteConfig", call.settings.remoteConfig}});

@@ -107,14 +107,31 @@ void TellGuildMembers(Call& call) {
     });
 }
 
+// Without an entry of its own the game would go on showing the last one, with an old guild's place.
+void TellNoPlace(Call& call, Json row) {
+    if (!call.reply.Has("myRank"))
+        call.reply.Set("myRank", row.Set("rank", -1));
+}
+
+Json OwnProfile(const Call& call) {
+    return ProfileJson(StandingOf(call.db, call.player.userIdx).value());
+}
+
 void BossRanking(Call& call) {
-    if (call.Text("type") == "Guild")
-        return TellGuildBattle(call);
+    if (call.Text("type") == "Guild") {
+        TellGuildBattle(call);
+        auto own = guilds::Find(call.db, OwnGuildIdx(call));
+        return TellNoPlace(call,
+                           own ? GuildRow(*own) : Json::Object({{"level", -1}, {"humanNum", -1}}));
+    }
     if (call.Text("type") == "GuildMember")
-        return TellGuildMembers(call);
-    TellMadeUp(call, "damage", std::greater(), [&](const Standing& player) {
-        return ProfileJson(player).Set("damage", madeUp::BossDamage(player, DayStart(call.now)));
-    });
+        TellGuildMembers(call);
+    else
+        TellMadeUp(call, "damage", std::greater(), [&](const Standing& player) {
+            return ProfileJson(player).Set("damage",
+                                           madeUp::BossDamage(player, DayStart(call.now)));
+        });
+    TellNoPlace(call, OwnProfile(call));
 }
 
 // Only a guild can have a place, through its made-up members.
@@ -131,6 +148,7 @@ void DefenseRanking(Call& call) {
         auto seconds = madeUp::DefenseSeconds(player, call.Int("defenseNum"));
         return seconds ? ProfileJson(player).Set("recordTime", *seconds) : Json();
     });
+    TellNoPlace(call, OwnProfile(call));
 }
 
 void PvpRanking(Call& call) { TellMadeUp(call, "pvpPoint", std::greater(), madeUp::TeamBattleRow); }

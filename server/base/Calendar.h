@@ -12,6 +12,7 @@ namespace server {
 using Time = int64_t;
 
 constexpr Time minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
+constexpr int serverOffset = 9;       // of that clock, in hours
 constexpr Time never = 946652400;     // the first of January 2000: it has not happened yet
 constexpr Time forever = 4102412400;  // the first of January 2100: it has no end
 

@@ -1,5 +1,7 @@
 #include "server/base/Input.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 
 #include "core/text/StringUtil.h"
@@ -8,17 +10,27 @@
 namespace server {
 namespace {
 
-// Control characters, fillers and the marks that turn the direction of writing.
+// What leaves no trace on the screen, or turns the direction of writing.
 bool IsInvisible(char32_t c) {
-    return c < 0x20 || (c >= 0x7F && c <= 0xA0) || c == 0xAD || c == 0x34F || c == 0x61C ||
-           c == 0x115F || c == 0x1160 || c == 0x180E || (c >= 0x200B && c <= 0x200F) ||
-           (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0x3164 ||
-           c == 0xFEFF || c == 0xFFA0 || (c >= 0xE0000 && c <= 0xE007F);
+    constexpr uint32_t unseen = U_GC_C_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK;
+    return U_GET_GC_MASK(UChar32(c)) & unseen ||
+           u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
 bool IsBlank(char32_t c) {
-    return c == '\n' || c == '\t' || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x202F ||
-           c == 0x205F || c == 0x2800 || c == 0x3000;
+    return c == '\n' || c == '\t' || c == 0x2800 || U_GET_GC_MASK(UChar32(c)) & U_GC_ZS_MASK;
+}
+
+// An accent that stands on no letter.
+bool HasLooseAccent(std::string_view text) {
+    char32_t before = ' ';
+    for (size_t place = 0; place < text.size();) {
+        char32_t c = NextCodePoint(text, place);
+        if (before == ' ' && U_GET_GC_MASK(UChar32(c)) & U_GC_M_MASK)
+            return true;
+        before = c;
+    }
+    return false;
 }
 
 std::string Visible(std::string_view text) {
@@ -78,7 +90,7 @@ std::string CleanText(std::string_view text, size_t maxUnits) {
 
 bool IsProperName(std::string_view name, size_t maxUnits) {
     return !name.empty() && name.find_first_of("[]<>{}()") == name.npos &&
-           CleanText(name, maxUnits) == name;
+           CleanText(name, maxUnits) == name && !HasLooseAccent(name);
 }
 
 bool IsPlainId(std::string_view text) {

@@ -14,7 +14,8 @@ std::string Trimmed(std::string_view text);
 // units long.
 std::string CleanText(std::string_view text, size_t maxUnits);
 
-// A name is taken as it was typed or not at all: CleanText leaves it alone, and it has no brackets.
+// A name is taken as it was typed or not at all: CleanText leaves it alone, and it has no brackets
+// and no accents without a letter.
 bool IsProperName(std::string_view name, size_t maxUnits);
 
 // Letters, digits and "_-.", 1 to 64 of them.

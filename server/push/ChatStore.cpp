@@ -8,6 +8,15 @@ namespace server::chatStore {
 namespace {
 constexpr int defaultLines = 30, mostLines = 100;
 
+// The second part of a path is the server's name.
+std::string NamedFor(std::string_view server, const std::string& path) {
+    size_t from = path.find('/') + 1, end = path.find('/', from);
+    return from == 0 || end == path.npos ? path
+                                         : std::string(path).replace(from, end - from, server);
+}
+
+bool IsGlobal(const std::string& path) { return NamedFor(globalServerId, path) == path; }
+
 // Whether the path is that kind of channel in any of the languages.
 bool IsOfALanguage(const std::string& path, std::string (*channel)(std::string_view)) {
     return std::ranges::any_of(Languages(),
@@ -59,10 +68,13 @@ void SetPresence(Database& db, PushHub::Link& link, const std::string& path, boo
 }  // namespace
 
 Json Answer(Context& context, PushHub::Link& link, const std::string& event, const Json& argument) {
-    const std::string& path = argument["path"].AsText();
+    const std::string& sent = argument["path"].AsText();
+    const std::string path = IsGlobal(sent) ? NamedFor(serverId, sent) : sent;
     try {
-        if (event == "listen")
+        if (event == "listen") {
+            link.serverName = IsGlobal(sent) ? globalServerId : serverId;
             return Listen(context.db, link, path, GetFieldInt(argument, "last", defaultLines));
+        }
         if (event == "push")
             return Push(context, link.userIdx, path, argument["value"]["message"].AsText());
         if (event == "unlisten")
@@ -84,9 +96,9 @@ void Notify(Database& db, PushHub& hub, const std::string& channel) {
         }
         int last = link->listens[channel];
         if (!byLength.contains(last))
-            byLength[last] =
-                Json::Object({{"path", channel}, {"value", chatLines::Last(db, channel, last)}});
-        link->Emit(PushHub::storeSpace, "value", byLength[last]);
+            byLength[last] = Json::Object({{"value", chatLines::Last(db, channel, last)}});
+        link->Emit(PushHub::storeSpace, "value",
+                   Json(byLength[last]).Set("path", NamedFor(link->serverName, channel)));
     }
 }
 

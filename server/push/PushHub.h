@@ -31,7 +31,8 @@ public:
         std::string token;
         std::set<std::string, std::less<>> spaces = {};
         std::map<std::string, int> listens =
-            {};  // channels of the chat, and how many lines of each
+            {};                       // channels of the chat, and how many lines of each
+        std::string serverName = {};  // that it uses in the paths of its channels
         Json presence = {};
         double opened = 0, pinged = 0;
         bool awaitsPong = false;

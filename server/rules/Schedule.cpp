@@ -25,6 +25,35 @@ bool HasHotTimes(const Settings& settings, const Player& player) {
            player.Counter("clearedChapterNum") >= stageOfTheLastLesson;
 }
 
+// The game reads the hours at the server's offset, within one day: a window that would run over
+// midnight there is moved to the side on which most of it lies.
+Hours OnServerClock(Hours hours, const Player& player) {
+    if (hours.until == 0)
+        return {};
+    Time length = hours.until - hours.from;
+    Time from = (hours.from + (serverOffset - player.timeOffset) * hour + day) % day;
+    if (from + length > day)
+        from = from + length / 2 < day ? day - length : 0;
+    return {from, from + length};
+}
+
+bool IsOpen(Hours hours, Time now) {
+    Time ofDay = now - DayStart(now);
+    return hours.from <= ofDay && ofDay < hours.until;
+}
+
+struct HotHours {
+    Hours rewards, rewards2, buffs;
+};
+
+HotHours HotHoursOf(const Settings& settings, const Player& player) {
+    const Settings::HotTimes& hot = settings.hotTimes;
+    if (!HasHotTimes(settings, player))
+        return {};
+    return {OnServerClock(hot.rewardHours, player), OnServerClock(hot.rewardHours2, player),
+            hot.buffModes.empty() ? Hours() : OnServerClock(hot.buffHours, player)};
+}
+
 Json HotTime(int type, Time time, Hours first, Hours second) {
     return Json::Object({{"type", type},
                          {"fromDate", DateText(DayStart(time))},
@@ -112,30 +141,33 @@ Json PickUps(const Settings& settings, Time time) {
     return banners;
 }
 
-Json HotTimes(const Settings& settings, const Player& player, Time time) {
+bool IsHotTime(const Settings& settings, const Player& player, Time now) {
+    auto [rewards, rewards2, buffs] = HotHoursOf(settings, player);
+    return IsOpen(rewards, now) || IsOpen(rewards2, now) || IsOpen(buffs, now);
+}
+
+Json HotTimes(const Settings& settings, const Player& player, Time now) {
     const Settings::HotTimes& hot = settings.hotTimes;
+    HotHours hours = HotHoursOf(settings, player);
     Json list = Json::Array();
-    if (!HasHotTimes(settings, player))
-        return list;
-    if (hot.rewardHours.until || hot.rewardHours2.until)
+    if (const Rewards* due = DueHotTimeRewards(settings, player, now))
         list.Add(
-            HotTime(0, time, hot.rewardHours, hot.rewardHours2)
-                .Set("rewards", RewardsJson(hot.rewardHours.until ? hot.rewards : Rewards()))
-                .Set("rewards2", RewardsJson(hot.rewardHours2.until ? hot.rewards2 : Rewards())));
-    if (hot.buffHours.until && !hot.buffModes.empty())
-        list.Add(HotTime(1, time, hot.buffHours, {}).Set("buffs", ModesByWeekday(hot.buffModes)));
+            HotTime(0, now, hours.rewards, hours.rewards2)
+                .Set("rewards", RewardsJson(due == &hot.rewards ? hot.rewards : Rewards()))
+                .Set("rewards2", RewardsJson(hours.rewards2.until ? hot.rewards2 : Rewards())));
+    if (IsOpen(hours.buffs, now))
+        list.Add(HotTime(1, now, hours.buffs, {}).Set("buffs", ModesByWeekday(hot.buffModes)));
     return list;
 }
 
 const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player, Time now) {
-    auto isDue = [&, today = DayStart(now)](Hours hours) {
-        return HasHotTimes(settings, player) && today + hours.from <= now &&
-               now < today + hours.until && player.lastGetHotTime < today + hours.from;
+    auto isDue = [&](Hours hours) {
+        return IsOpen(hours, now) && player.lastGetHotTime < DayStart(now) + hours.from;
     };
-    const Settings::HotTimes& hot = settings.hotTimes;
-    if (isDue(hot.rewardHours))
-        return &hot.rewards;
-    return isDue(hot.rewardHours2) ? &hot.rewards2 : nullptr;
+    HotHours hours = HotHoursOf(settings, player);
+    if (isDue(hours.rewards))
+        return &settings.hotTimes.rewards;
+    return isDue(hours.rewards2) ? &settings.hotTimes.rewards2 : nullptr;
 }
 
 Json Notices(const Settings& settings, Time now) {

@@ -13,7 +13,9 @@ Json SeasonJson(const Season& season);
 
 Json ServerEvents(const Settings& settings, Time time);
 Json PickUps(const Settings& settings, Time time);
-Json HotTimes(const Settings& settings, const Player& player, Time time);
+// Those that have begun, without gifts that the player has had.
+Json HotTimes(const Settings& settings, const Player& player, Time now);
+bool IsHotTime(const Settings& settings, const Player& player, Time now);
 // The rewards of the hot time that is open and that the player has not had; else null.
 const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player, Time now);
 

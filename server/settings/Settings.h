@@ -93,6 +93,11 @@ struct Settings {
         FIELDS(Guilds, voteExp, attendanceExp)
         int voteExp = 0, attendanceExp = 0;
     };
+    struct Names {
+        FIELDS(Names, language, players, guilds)
+        std::string language;
+        std::vector<std::string> players, guilds;
+    };
     struct World {
         FIELDS(World, seed, players, guilds, playerNames, guildNames)
         int seed = 0, players = 0, guilds = 0;
@@ -100,7 +105,7 @@ struct Settings {
     };
 
     FIELDS(Settings, access, maintenance, ban, newPlayer, seasons, banners, hotTimes, notice,
-           popNotice, mails, gift, coupon, shop, guilds, world, remoteConfig)
+           popNotice, mails, gift, coupon, shop, guilds, names, world, remoteConfig)
     Access access;
     Maintenance maintenance;
     std::vector<Ban> ban;
@@ -115,6 +120,7 @@ struct Settings {
     std::vector<Coupon> coupon;
     Shop shop;
     Guilds guilds;
+    std::vector<Names> names;
     World world;
     Json remoteConfig = Json::Object();
 };

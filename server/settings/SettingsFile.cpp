@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/res/Resources.h"
 #include "server/base/Input.h"
+#include "server/base/Refusal.h"
 #include "server/rules/GameTables.h"
 #include "server/store/Player.h"
 
@@ -125,6 +126,10 @@ void Check(const Settings::Notice& notice) {
     Expect((notice.message + notice.message_en).find_first_of("\n\\") == std::string::npos,
            "the ticker shows a single line without backslashes");
     Expect(notice.frequency > 0, "at least a second lies between two showings");
+}
+void Check(const Settings::Names& names) {
+    Expect(names.language.empty() || std::ranges::count(Languages(), names.language),
+           "there is no language \"" + names.language + "\"");
 }
 void Check(const Settings::World& world) {
     Expect(world.players < firstUserIdx - 1, "there is room for 999 made-up players");

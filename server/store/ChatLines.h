@@ -4,7 +4,8 @@
 
 namespace server {
 
-constexpr std::string_view serverId = "kr";
+// What the server is called in Korea, and elsewhere. Both are the same server with the same chat.
+constexpr std::string_view serverId = "kr", globalServerId = "gl";
 
 // A line without a name is the server's own.
 struct ChatLine {

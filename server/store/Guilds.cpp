@@ -3,6 +3,7 @@
 #include "core/io/FJson.h"
 #include "data/tables/GuildBonusCsvData.h"
 #include "engine/text/Utf.h"
+#include "server/base/Names.h"
 #include "server/store/Player.h"
 
 namespace server::guilds {
@@ -51,9 +52,8 @@ std::vector<Guild> ByLevel(Database& db) {
 }
 
 bool IsNameTaken(Database& db, const std::string& name, int exceptGuildIdx) {
-    return !db.Row("SELECT 1 FROM guilds WHERE nameKey = ? AND guildIdx != ?",
-                   {ToLower(name), exceptGuildIdx})
-                .IsNull();
+    return IsAnyLike(db.Rows("SELECT name FROM guilds WHERE guildIdx != ?", {exceptGuildIdx}),
+                     name);
 }
 
 void Save(Database& db, Guild& guild) {

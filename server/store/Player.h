@@ -33,14 +33,14 @@ struct ChatPermit {
 // An account. Its heroes, items, quests, upgrades, mails and guild have tables of their own.
 struct Player {
     FIELDS(Player, userIdx, userId, tokenHash, firebaseId, loginType, authKeyNum, authKeyHash,
-           email, fcmToken, language, name, nickChangeCount, consentTimes, removeAccountTime,
-           dropAt, counters, damages, powerAll, power5, power1, profileImageId, calledTitleKey,
-           teamCharacters, adventures, autoSellOption, randomShopIdxs, createdDate, savedDateTime,
-           adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate,
-           lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay,
-           sevenDayNum, answeredVillageReward, passSeason, serverEvent, purchasedProducts,
-           periodProducts, totalPurchasedCash, gemBonusRound, coupons, chatBlocks, chat, lastSeen,
-           loggedOut, away, awayAnswered, actHash, logHash, served)
+           email, fcmToken, language, timeOffset, name, nickChangeCount, consentTimes,
+           removeAccountTime, dropAt, counters, damages, powerAll, power5, power1, profileImageId,
+           calledTitleKey, teamCharacters, adventures, autoSellOption, randomShopIdxs, createdDate,
+           savedDateTime, adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate,
+           lastVillageRewardDate, lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance,
+           attendanceDay, sevenDayNum, answeredVillageReward, passSeason, serverEvent,
+           purchasedProducts, periodProducts, totalPurchasedCash, gemBonusRound, coupons,
+           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -49,6 +49,7 @@ struct Player {
     std::string userId, tokenHash, firebaseId, loginType;
     int authKeyNum = 0;
     std::string authKeyHash, email, fcmToken, language, name;
+    int timeOffset = serverOffset;  // of the player's clock, in hours
     int nickChangeCount = 0;
     OrderedMap<std::string, std::string> consentTimes;
     Time removeAccountTime = never;  // when the player asked for it

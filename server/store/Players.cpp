@@ -2,6 +2,7 @@
 
 #include "core/io/FJson.h"
 #include "engine/text/Utf.h"
+#include "server/base/Names.h"
 
 namespace server::players {
 namespace {
@@ -35,9 +36,7 @@ std::optional<Player> FindByAuthKeyHash(Database& db, const std::string& hash) {
 }
 
 bool IsNameTaken(Database& db, const std::string& name, int exceptUserIdx) {
-    return !db.Row("SELECT 1 FROM players WHERE nameKey = ? AND userIdx != ?",
-                   {ToLower(name), exceptUserIdx})
-                .IsNull();
+    return IsAnyLike(db.Rows("SELECT name FROM players WHERE userIdx != ?", {exceptUserIdx}), name);
 }
 
 std::string NameOf(Database& db, int userIdx) {

@@ -23,11 +23,24 @@ constexpr std::string_view smallTalk[] = {
     "자고 일어났더니 보상이 한가득이에요.", "지하 상가 열쇠는 매일 챙기세요.",
     "드디어 다음 챕터에 도착했어요!",       "우편함 확인하는 것 잊지 마세요."};
 
-// These stand as they are for players of every language, as a real guild's texts do.
+// A guild's own words stand as they are for players of every language.
 constexpr std::string_view mottos[] = {
-    "Everyone is welcome. Say hello in the chat!", "매일 출석하는 분 환영합니다.",
-    "Slow and steady. No duties, no hurry.",       "초보도 환영! 같이 성장해요.",
-    "We vote for attack first, then for life.",    "上を目指すギルドです。気軽にどうぞ！"};
+    "누구나 환영해요. 채팅에서 인사해 주세요!", "매일 출석하는 분 환영합니다.",
+    "느긋하게, 꾸준히. 의무는 없어요.",         "초보도 환영! 같이 성장해요.",
+    "투표는 공격 먼저, 그다음 체력이에요.",     "정상을 노리는 길드입니다. 편하게 오세요!"};
+
+// Those of the language and behind them the English ones, as people are named everywhere.
+std::vector<std::string> NamesFor(const Settings& settings, const std::string& language,
+                                  std::vector<std::string> Settings::Names::* kind) {
+    std::vector<std::string> own, english;
+    for (const Settings::Names& names : settings.names)
+        if (names.language == language)
+            own = names.*kind;
+        else if (names.language == "EN")
+            english = names.*kind;
+    own.insert(own.end(), english.begin(), english.end());
+    return own;
+}
 
 // The list goes round again with a number when it is too short.
 std::string NameFrom(const std::vector<std::string>& names, size_t place, const char* without) {
@@ -38,15 +51,18 @@ std::string NameFrom(const std::vector<std::string>& names, size_t place, const 
 }
 
 // Number 1 is the weakest.
-void MakePlayers(Context& context, Dice& dice) {
+void MakePlayers(Context& context, Dice& dice, const std::string& language) {
     const Settings::World& world = context.settings.world;
+    std::vector<std::string> names = world.playerNames;
+    if (names.empty())
+        names = NamesFor(context.settings, language, &Settings::Names::players);
     std::vector<size_t> places(size_t(world.players));
     std::iota(places.begin(), places.end(), 0);
     dice.Shuffle(places);
     for (int rung = 0; rung < world.players; ++rung) {
         Player player;
         player.userIdx = rung + 1;
-        player.name = NameFrom(world.playerNames, places[size_t(rung)], "Hood");
+        player.name = NameFrom(names, places[size_t(rung)], "Hood");
         while (players::IsNameTaken(context.db, player.name, 0))
             player.name += '_';
         madeUp::SetStrength(player, rung, world.players, 0);
@@ -54,14 +70,17 @@ void MakePlayers(Context& context, Dice& dice) {
     }
 }
 
-Guild MakeGuild(Context& context, Dice& dice, int place) {
+Guild MakeGuild(Context& context, Dice& dice, int place, const std::string& language) {
     const Settings::World& world = context.settings.world;
+    std::vector<std::string> names = world.guildNames;
+    if (names.empty())
+        names = NamesFor(context.settings, language, &Settings::Names::guilds);
     Guild guild;
-    guild.name = NameFrom(world.guildNames, size_t(place), "Guild ");
+    guild.name = NameFrom(names, size_t(place), "Guild ");
     while (guilds::IsNameTaken(context.db, guild.name, 0))
         guild.name += '_';
-    guild.description = mottos[size_t(place) % std::size(mottos)];
-    guild.notice = "Welcome! 환영합니다!";
+    guild.description = Translate(mottos[size_t(place) % std::size(mottos)], language);
+    guild.notice = Translate("환영합니다! 즐겁게 지내요.", language);
     guild.mark = place % guildMarkCount;
     guild.joinType = int(place % 2 ? JoinType::byApproval : JoinType::atOnce);
     guild.level = 2 + 28 * (world.guilds - place) / world.guilds - dice.Below(2);
@@ -75,14 +94,14 @@ Guild MakeGuild(Context& context, Dice& dice, int place) {
 }
 
 // The strongest are the masters. Every fifth stays outside, to knock at real players' guilds.
-void MakeGuilds(Context& context, Dice& dice) {
+void MakeGuilds(Context& context, Dice& dice, const std::string& language) {
     const Settings::World& world = context.settings.world;
     std::vector<Guild> made;
     for (int joined = 0, userIdx = world.players; userIdx > 0 && world.guilds > 0; --userIdx) {
         if (joined >= world.guilds && userIdx % 5 == 0)
             continue;
         if (joined < world.guilds)
-            made.push_back(MakeGuild(context, dice, joined));
+            made.push_back(MakeGuild(context, dice, joined, language));
         Guild& guild = made[size_t(joined++ % world.guilds)];
         if (guild.memberCount + 5 >= MaxMembers(guild.level))
             continue;
@@ -108,13 +127,17 @@ void Talk(Context& context) {
     }
 }
 
-void Make(Context& context) {
+}  // namespace
+
+void MakeFor(Context& context, const std::string& language) {
+    if (facts::Get(context.db, "worldMade") != 0)
+        return;
     Dice dice{context.settings.world.seed};
     facts::Set(context.db, "worldMade", context.now);
     facts::Set(context.db, "grownUntil", DayStart(context.now));
     facts::Set(context.db, "madeUpPlayers", context.settings.world.players);
-    MakePlayers(context, dice);
-    MakeGuilds(context, dice);
+    MakePlayers(context, dice, language);
+    MakeGuilds(context, dice, language);
     for (const std::string& language : Languages())
         context.Say(chatLines::SystemChannel(language),
                     {.message = Translate("서로 배려하며 즐겁게 대화해 주세요.", language)});
@@ -122,6 +145,7 @@ void Make(Context& context) {
         Talk(context);
 }
 
+namespace {
 // A new day: they are stronger, and have attended in their guilds.
 void Grow(Context& context) {
     facts::Set(context.db, "grownUntil", DayStart(context.now));
@@ -168,7 +192,7 @@ void Visit(Context& context, Guild guild) {
 
 void Advance(Context& context) {
     if (facts::Get(context.db, "worldMade") == 0)
-        Make(context);
+        return;
     if (facts::Get(context.db, "grownUntil") < DayStart(context.now))
         Grow(context);
     if (std::abs(context.now - facts::Get(context.db, "lastTalk")) >= talkEvery)

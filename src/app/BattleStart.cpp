@@ -80,7 +80,7 @@ void LoadScene(const Json& record, std::function<void()> howToBegin) {
 
 void BattleStart::OfferStates() {
     for (const char* name : {"waves", "kills", "heroDeaths", "stagesCleared", "stageLevel", "wave",
-                             "stage", "gold", "living"})
+                             "stage", "gold", "living", "starts", "level"})
         PlayedSession::Offer("stage." + std::string(name), [name] {
             for (const auto& [entry, value] : BattleStart::Report())
                 if (entry == name)
@@ -135,6 +135,8 @@ std::vector<std::pair<std::string, std::string>> BattleStart::Report() {
             {"stagesCleared", number(stage->totals.stagesCleared)},
             {"stageLevel", number(stage->stageLevel)},
             {"wave", number(stage->monsterWaveNum)},
+            {"starts", number(stage->totals.starts)},
+            {"level", number(stage->battleNum)},
             {"living", number(stage->currentTeamMemberCount[1])},
             {"stage", "\"" + (chapter ? chapter->uniqueId : "") + "\""},
             {"clears", "{" + clears + "}"},

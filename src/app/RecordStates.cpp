@@ -60,6 +60,14 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
         server.equipments[i]->idx = game.equipments[i]->idx;
 }
 
+// A team is the same with and without its empty places at the end.
+size_t Length(const Json& list) {
+    size_t length = list.Count();
+    while (length > 0 && list[length - 1].IsText() && list[length - 1].AsText().empty())
+        --length;
+    return length;
+}
+
 void Compare(const std::string& path, const Json& game, const Json& server, std::string& found) {
     if (game == server)
         return;
@@ -69,8 +77,8 @@ void Compare(const std::string& path, const Json& game, const Json& server, std:
         for (const auto& [name, value] : server.GetFields())
             if (!game.Has(name))
                 Compare(path + "." + name, {}, value, found);
-    } else if (game.IsArray() && server.IsArray() && game.Count() == server.Count()) {
-        for (size_t i = 0; i < game.Count(); ++i)
+    } else if (game.IsArray() && server.IsArray() && Length(game) == Length(server)) {
+        for (size_t i = 0; i < Length(game); ++i)
             Compare(path + "." + std::to_string(i), game[i], server[i], found);
     } else {
         found += "\n" + path + " is " + game.Text() + ", the server has " + server.Text();

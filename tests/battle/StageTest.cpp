@@ -206,7 +206,7 @@ TEST_F(StageTest, TeleportsInARowLeaveNothingBehind) {
         Loop::Run(i % 3 == 0 ? 0.3 : 1.5);
     }
     Loop::Run(2);
-    EXPECT_EQ(Stage().totals.starts, starts + 20);
+    EXPECT_EQ(Stage().totals.starts, starts + 13) << "seven times only the way was changed";
     EXPECT_FALSE(Stage().teleporting);
     EXPECT_EQ(Stage().currentChapterData, &Chapter("chapter1_3"));
     EXPECT_EQ(Stage().battleCharacters[0].size(), 3u);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <thread>
 
 #include "core/collections/ArrayHelpers.h"
@@ -10,6 +11,7 @@
 #include "core/collections/SyncQueue.h"
 #include "core/collections/SyncRingBuffer.h"
 #include "core/collections/TupleSplatter.h"
+#include "core/text/RegexConst.h"
 
 using namespace ListExtensions;
 using Letters = std::string;
@@ -103,6 +105,23 @@ TEST(ListExtensions, SortsKeepTheOrderOfEqualItems) {
     EXPECT_ANY_THROW(StableSort(numbers, [](int, int b) { return b == 1 ? throw 1 : 1; }));
     EXPECT_TRUE(UnorderedEqual(numbers, std::vector{1, 2, 3}));
 }
+
+// Whatever reads its source later takes no temporary one.
+template <class List>
+concept ReadLater =
+    requires { Sorted(std::declval<List>()); } || requires { Reversed(std::declval<List>()); } ||
+    requires { SortedBy(std::declval<List>(), std::identity()); } ||
+    requires { SortedDescending(std::declval<List>()); } ||
+    requires { SortedDescendingBy(std::declval<List>(), std::identity()); } ||
+    requires { Shuffled(std::declval<List>()); } ||
+    requires { EnumerableExtension::ExceptSingle(std::declval<List>(), "a"); } ||
+    requires(Letters& head) {
+        DeconstructExtension::DeconstructSequence(std::declval<List>(), head);
+    } || requires { RegexConst::Extract<int>(std::declval<List>(), "a"); };
+static_assert(ReadLater<std::vector<Letters>&> && !ReadLater<std::vector<Letters>>);
+template <class Map>
+concept Lends = requires { DictionaryExtensions::FindOrEmpty(std::declval<Map>(), 1); };
+static_assert(Lends<std::map<int, int>&> && !Lends<std::map<int, int>>);
 
 TEST(ListExtensions, RandomPicksComeFromTheList) {
     std::vector<char> letters = five;

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "core/io/Conversions.h"
+#include "core/io/LibraryKeys.h"
 #include "core/io/Processes.h"
 #include "core/io/VnCSVReader.h"
 #include "core/io/VnFileUtil.h"
@@ -16,6 +17,7 @@
 #include "core/log/Vn.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/res/DataFolder.h"
 
 namespace fs = std::filesystem;
 
@@ -124,6 +126,22 @@ TEST_F(Cipher, CompressionAgreesWithZlib) {
     EXPECT_THROW(StringUtil::Decompress(Bytes{0x78, 0x9C, 1, 2, 3}), Error);
 }
 
+TEST_F(Cipher, ItsKeysAndTheGuestsLoginComeFromTheDataFolder) {
+    DataFolder data(Path("data"));
+    EXPECT_EQ(
+        VnSecurity::InstanceForNetwork().Decrypt(VnSecurity::InstanceForLocal().Encrypt("text")),
+        "text");
+    LibraryKeys drawn = LibraryKeys::Of(data.Path());
+    EXPECT_EQ(drawn.salt.size(), 8u);
+    EXPECT_EQ(LibraryKeys::Of(data.Path()).seedForValue, drawn.seedForValue);
+    EXPECT_EQ(VnFtpUtil::GuestLogin().name, "");
+    VnFileUtil::AppendText(Path("data/library.key"), "guest lid42");
+    EXPECT_EQ(VnFtpUtil::GuestLogin().password, "lid42");
+    VnFileUtil::WriteText(Path("data/library.key"), "0102 x y");
+    EXPECT_THROW(LibraryKeys::Of(data.Path()), Error);
+    EXPECT_EQ(VnFtpUtil::GuestLogin().name, "");
+}
+
 TEST_F(Cipher, JsonFilesMayBePlainOrSecret) {
     VnSecurity security;
     security.InitWithKey(Bytes(8), seed, seed);
@@ -212,6 +230,10 @@ TEST_F(Files, AreWrittenFoundAndRemoved) {
     EXPECT_EQ(ComputeFileHash(Path("copy/deep/a.txt")), ComputeBytesHash(BytesOf("one two")));
     EXPECT_THROW(DirectoryCopy(Path("new"), Path("copy"), true), std::exception);
     EXPECT_THROW(DirectoryCopy(Path("missing"), Path("x"), true), Error);
+    // Into itself: what was there before, once.
+    DirectoryCopy(Path("copy"), Path("copy/deep/again"), true);
+    EXPECT_EQ(GetFilesRecusively(Path("copy")).size(), 4u);
+    EXPECT_TRUE(Exists(Path("copy/deep/again/deep/a.txt")));
 
     // A link to elsewhere goes; what it leads to stays.
     fs::create_directory_symlink(Path("copy"), Path("new/link"));

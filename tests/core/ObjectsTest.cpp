@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <map>
 #include <thread>
 
 #include "core/async/CObject.h"
@@ -16,6 +18,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/RectTransform.h"
 
 namespace {
 
@@ -230,12 +233,34 @@ struct Outer {
     int a = 1;
     Inner inner;
 };
+struct Chest {
+    FIELDS(Chest, opened, prices, gift, slots, area, inner, owner)
+    DateTimeOffset opened{2026, 1, 5, 12};
+    std::map<std::string, int> prices{{"lid", 3}};
+    std::optional<int> gift;
+    std::array<int, 2> slots{1, 2};
+    Rect area{1, 2, 3, 4};
+    std::shared_ptr<Inner> inner = std::make_shared<Inner>();
+    Ref<SceneObject> owner;
+};
 struct Endless {
     std::vector<Endless*> items;
     auto begin() const { return items.begin(); }
     auto end() const { return items.end(); }
 };
 }  // namespace
+
+TEST_F(Trace, ADevelopersLineNamesItsFunction) {
+    vn::setTraceTypeLevel(TraceType::All);
+    int damage = 3;
+    vn::trace_(damage);
+    vn::trace_("hit", damage);
+    vn::trace_();
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_TRUE(lines[0].second.ends_with("::TestBody}, 3")) << lines[0].second;
+    EXPECT_TRUE(lines[1].second.ends_with("::TestBody}, hit, 3")) << lines[1].second;
+    EXPECT_TRUE(lines[2].second.ends_with("::TestBody}")) << lines[2].second;
+}
 
 TEST_F(Trace, NoValueStopsALine) {
     Endless endless;
@@ -266,6 +291,10 @@ TEST(ValueText, ShowsWhatIsInside) {
     EXPECT_EQ(I(Bytes{1, 10, 255}), "[01,0A,FF](:3)");
     EXPECT_EQ(I(Bytes(11)), "[00,00,00,00,00,00,00,00,00,00, ...](:11)");
     EXPECT_EQ(I(Outer()), "Outer{ a = 1, inner = Inner{ b = [1,2] } }");
+    EXPECT_EQ(I(Chest()),
+              "Chest{ opened = 01/05/2026 12:00:00 +09:00, prices = [{lid:3}], gift = null, "
+              "slots = [1,2], area = rect(1, 2, 3, 4), inner = Inner{ b = [1,2] }, owner = null }");
+    EXPECT_EQ(I(std::make_shared<Inner>()), "Inner{ b = [1,2] }");
     EXPECT_EQ(I(std::tuple(1, "x")), "(1,x)");
     EXPECT_EQ(I(Ref<SceneObject>()), "null");
 }
@@ -513,6 +542,14 @@ TEST_F(Ticked, ByIntervalUntilPausedOrDestroyed) {
     ticked.slideTo({5, 0, 0});
     Loop::Run(0.5);
     EXPECT_EQ(ticked.object->Position(), (Vec3{5, 0, 0}));
+    // A rectangle that shows nothing goes through the world as well.
+    SceneObject& room = SceneObject::Create("room");
+    room.SetPosition({50, 0, 0});
+    SceneObject& frame = SceneObject::Create("frame", &room);
+    frame.AddComponent<RectTransform>();
+    frame.AddComponent<CObject>().slideTo({100, 0, 0});
+    Loop::Run(0.5);
+    EXPECT_NEAR(frame.Position().x, 100, 1e-3);
     ticked.object->Destroy();
     EXPECT_EQ(ends, 1);
     Loop::Run(0.1);

@@ -18,6 +18,8 @@ struct Beast {
     static int Born() { return born; }
     static void SetBorn(int count) { born = count; }
     static float Half(float value) { return value / 2; }
+    static std::string Weigh(double) { return "double"; }
+    static std::string WeighRoughly(float) { return "float"; }
     void Secret() { life = -1; }
 };
 struct Wolf : Beast {
@@ -33,7 +35,9 @@ const DeclaredMembers<Beast> beast{
     {"Born", &Beast::Born, &Beast::SetBorn},
     {"Hurt", static_cast<int (Beast::*)(int)>(&Beast::Hurt)},
     {"Hurt", static_cast<std::string (Beast::*)(int, const std::string&)>(&Beast::Hurt)},
-    {"Half", &Beast::Half}};
+    {"Half", &Beast::Half},
+    {"Weigh", &Beast::Weigh},
+    {"Weigh", &Beast::WeighRoughly}};
 const DeclaredMembers<Wolf> wolfMembers{{"Howl", &Wolf::Howl}};
 
 std::string Failure(const std::function<void()>& action) {
@@ -67,7 +71,12 @@ TEST(Reflection, OnlyDeclaredMethodsAreCalledAndTheArgumentsChoose) {
     Wolf wolf;
     EXPECT_EQ(__InvokeInstanceMethod<int>(wolf, "Hurt", {3}), -2);
     EXPECT_EQ(__InvokeInstanceMethod<std::string>(wolf, "Hurt", {3, "a"s}), "a3");
-    EXPECT_EQ(__InvokeStaticMethod_NoParamTypes<float>(TypeOf<Wolf>(), "Half", {3.f}), 1.5f);
+    EXPECT_EQ(__InvokeInstanceMethod<std::string>(wolf, "Hurt", {3, "a"}), "a3");
+    EXPECT_EQ(__InvokeStaticMethod<float>(TypeOf<Wolf>(), "Half", {3}), 1.5f);
+    EXPECT_EQ(__InvokeStaticMethod<std::string>(TypeOf<Wolf>(), "Weigh", {3}), "float");
+    EXPECT_EQ(__InvokeStaticMethod<std::string>(TypeOf<Wolf>(), "Weigh", {3.0}), "double");
+    EXPECT_THROW(__InvokeStaticMethod(TypeOf<Wolf>(), "Half", {3.0}), Error) << "it would lose";
+    EXPECT_EQ(__InvokeStaticMethod_NoParamTypes<float>(TypeOf<Wolf>(), "Half", {3}), 1.5f);
     EXPECT_THROW(__InvokeStaticMethod_NoParamTypes(TypeOf<Wolf>(), "Half"), Error);
     EXPECT_THROW(__InvokeInstanceMethod_NoParamTypes(wolf, "Hurt", {3}), Error)
         << "which of the two?";

@@ -1,6 +1,7 @@
 // The library's helpers on what is seen and heard: sprites, labels, materials, cameras, sounds.
 
 #include "core/async/CObject.h"
+#include "core/objects/Bounds.h"
 #include "core/objects/DeviceServices.h"
 #include "core/objects/Lookup.h"
 #include "core/present/EffectProperties.h"
@@ -10,12 +11,15 @@
 #include "core/present/VnLocaleManager.h"
 #include "core/present/VnSceneObjectParts.h"
 #include "core/present/VnTextureUtil.h"
+#include "core/present/VnTransformExtension.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/world/Camera.h"
 #include "engine/world/EffectPlayer.h"
+#include "engine/world/PlaceView.h"
+#include "engine/world/Trail.h"
 #include "grounds/InterfaceGround.h"
 
 using namespace TweenVnExtension;
@@ -58,6 +62,19 @@ TEST_F(Surfaces, TypingThatIsKilledHidesNothingAndScramblingKeepsTags) {
     EXPECT_EQ(label.text, "<b>가?</b>??");
     Run(1);
     EXPECT_EQ(label.text, "<b>가나</b>다라");
+
+    auto scramble = [&] {
+        return DOTMPText(&label, "0123456789", 1, true, ClockKind::game, ScrambleMode::Uppercase);
+    };
+    typing = scramble();
+    Run(0.3);
+    typing.Kill();
+    EXPECT_EQ(label.text, "0123456789");
+    typing = scramble();
+    Run(0.3);
+    label.text = "another";
+    typing.Kill();
+    EXPECT_EQ(label.text, "another");
 }
 
 TEST_F(Surfaces, ThingsOfTheWorldFadeAndSparkle) {
@@ -73,6 +90,30 @@ TEST_F(Surfaces, ThingsOfTheWorldFadeAndSparkle) {
     EXPECT_EQ(sprite.color, (Color{1, 1, 1, .5f}));
 }
 
+TEST_F(Surfaces, EffectsTrailsAndPlacesHaveTheirSize) {
+    Camera& camera = Add<Camera>({0, 0, 10});
+    auto& effect = Add<EffectPlayer>({10, 0, 0});
+    effect.effect = "hit";
+    effect.Restart();
+    Run(0.1);
+    Bounds box = vn::GetWorldBounds(*effect.object);
+    EXPECT_GT(box.extents.x, 0.1f);
+    EXPECT_NEAR(box.center.x, 10, 3);
+
+    auto& trail = Add<Trail>();
+    WorldView view;
+    for (float x : {0.f, 1.f, 2.f}) {
+        trail.object->SetPosition({x, 0, 0});
+        trail.Draw(view, camera);
+    }
+    EXPECT_GE(vn::GetWorldBounds(*trail.object).extents.x, 1);
+
+    auto& place = Add<PlaceView>();
+    place.setting = "forest";
+    EXPECT_GT(vn::GetWorldBounds(*place.object).extents.x, 10);
+    EXPECT_GT(vn::GetWorldBounds(*place.object).extents.y, 1);
+}
+
 TEST_F(Surfaces, ScreenPointsLandOnThePlaneZeroAndASpriteFillsTheView) {
     Camera& camera = Add<Camera>();
     for (auto [z, tilt] : {std::pair(10.f, 0.f), {-10.f, 0.f}, {24.f, -35.f}}) {
@@ -81,6 +122,15 @@ TEST_F(Surfaces, ScreenPointsLandOnThePlaneZeroAndASpriteFillsTheView) {
         Vec3 place = VnVectorExtension::sToWorld3DPos(Vec2{100, 600});
         EXPECT_NEAR(place.z, 0, 1e-4);
         EXPECT_NEAR(camera.WorldToScreen(place).y, 600, 0.01);
+
+        // An object that turns towards the pixel points there on the screen.
+        SceneObject& arrow = SceneObject::Create("arrow");
+        arrow.SetPosition({1, 2, 3});
+        VnTransformExtension::LookAt2DScreenPos(&arrow, {100, 600});
+        Vec2 from = camera.WorldToScreen(arrow.Position());
+        Vec2 ahead = camera.WorldToScreen(arrow.TransformPoint({0, 1, 0})) - from;
+        Vec2 wanted = Vec2{100, 600} - from;
+        EXPECT_NEAR(Dot(ahead, wanted) / ahead.Length() / wanted.Length(), 1, 1e-4) << tilt;
     }
     auto& sprite = Add<SpriteRenderer>();
     sprite.texture = Texture::Create(200, 200, TextureFormat::color);

@@ -146,8 +146,8 @@ TEST(RegexConst, MatchesAndExtracts) {
     EXPECT_EQ(Extract<Hit>("Ana hit 12 for 3.5", R"((\w+) hit (\d+) for ([\d.]+))"),
               Hit("Ana", 12, 3.5f));
     EXPECT_EQ(Extract<int>("level 7", IntNumber), 7);
-    EXPECT_EQ(Extract(std::vector<std::string>{"a1", "b2"}, ExtractPlan<int>(IntNumber)).ToList(),
-              (std::vector{1, 2}));
+    std::vector<std::string> texts{"a1", "b2"};
+    EXPECT_EQ(Extract(texts, ExtractPlan<int>(IntNumber)).ToList(), (std::vector{1, 2}));
     EXPECT_THROW(Extract<int>("no level", IntNumber), Error);
     EXPECT_THROW(Extract<Hit>("a 1", R"((\w) (\d))"), Error);
 }

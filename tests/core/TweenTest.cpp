@@ -253,6 +253,17 @@ TEST_F(Sparkles, EndWhereTheFirstOneBegan) {
     EXPECT_EQ(icon.color, rest);
 }
 
+TEST_F(Sparkles, APictureThatGoesMeanwhileIsLeftAlone) {
+    Image& icon = Icon(nullptr);
+    SceneObject& object = *icon.object;
+    DOSparkle(&object);
+    Loop::Run(0.1);
+    SceneObject::Destroy(icon);
+    Loop::Run(1);
+    EXPECT_EQ(object.LocalScale(), (Vec3{1, 1, 1}));
+    EXPECT_EQ(errors, 0) << log;
+}
+
 TEST_F(Sparkles, RespectLimitsAndPowerSaving) {
     SceneObject& object = SceneObject::Create("object");
     for (int i = 0; i < 5; i++) {
@@ -492,6 +503,16 @@ TEST_F(Helpers, SpritesPlay) {
     EXPECT_EQ(shown(5), (std::vector{1, 2, 3, 3, 3}));
     player.SetFrame(99);
     EXPECT_EQ(player.frame(), 3);
+
+    player.useLoopRange = true;
+    player.loopRange = {2, 1};
+    for (VnLoopType type : {VnLoopType::Repeat, VnLoopType::PingPong, VnLoopType::OneShotToEnd}) {
+        player.loopType = type;
+        log.clear();
+        EXPECT_EQ(shown(3), (std::vector{2, 2, 2}));
+        EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
+        EXPECT_NE(log.find("start = 2, end = 1"), std::string::npos) << log;
+    }
 }
 
 TEST_F(Helpers, ThrownObjectsBounceOn) {

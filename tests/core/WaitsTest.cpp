@@ -4,6 +4,7 @@
 #include "core/async/VnBehaviourExtension.h"
 #include "core/log/Vn.h"
 #include "core/present/Wiggle.h"
+#include "engine/base/Log.h"
 #include "engine/gfx/Material.h"
 #include "engine/loop/Loop.h"
 
@@ -38,6 +39,15 @@ protected:
 Routine WaitForRing(Component* owner, WaitingPart* source, int* rung) {
     co_await VnAsync::WaitEvent(owner, *source, "eventRing");
     ++*rung;
+}
+
+Task<> Fail() {
+    co_await Frames(2);
+    throw std::runtime_error("the bridge is down");
+}
+Routine WaitForFailure(bool* over) {
+    co_await VnAsync::ToEnumerator(Fail());
+    *over = true;
 }
 }  // namespace
 
@@ -94,6 +104,26 @@ TEST_F(LibraryWaits, AWaitLeavesItsEventWhenItIsRaisedOrItsObjectGoes) {
     EXPECT_EQ(rung, 1);
     EXPECT_TRUE(task.IsDone());
     EXPECT_THROW(VnAsync::WaitEvent(*part, "eventKnock"), Error);
+}
+
+TEST_F(LibraryWaits, AFailureIsReportedAlthoughARoutineWaitsForIt) {
+    std::string log;
+    Log::SetSink([&](LogLevel, std::string_view line) { log += line; });
+    bool over = false;
+    part->StartRoutine(WaitForFailure(&over));
+    Loop::Run(0.2);
+    Log::SetSink({});
+    EXPECT_FALSE(over);
+    EXPECT_NE(log.find("the bridge is down"), std::string::npos) << log;
+}
+
+TEST_F(LibraryWaits, WaitsThatAreOverLeaveNothingOnTheirObject) {
+    for (int i = 0; i < 50; i++) {
+        VnAsync::WaitSerializableEvent(part, part->eventRing);
+        part->eventRing();
+        Loop::Frame();
+    }
+    EXPECT_LE(part->GetComponent<LifeTokens>()->listeners.size(), 1u);
 }
 
 TEST_F(LibraryWaits, AWiggleCanBeAwaited) {

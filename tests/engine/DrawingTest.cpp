@@ -340,6 +340,31 @@ TEST_F(DrawnPixels, AWorldInATextureLeavesItsBackgroundClear) {
     renderer->Forget(view.figures[0].figure);
 }
 
+TEST_F(DrawnPixels, WavesLeavesAndMotesGoOnWhereTheTimeBeginsAnew) {
+    FigureLibrary figures(PROJECT_DIR "/assets/figures", BAKED_ASSETS "/figures");
+    auto texture = RenderTexture::Create(240, 160);
+    WorldView view;
+    view.place =
+        Place::Load(PROJECT_DIR "/assets/settings", BAKED_ASSETS "/settings", "docks", figures);
+    view.light = view.place->Light();
+    view.camera = WorldCamera::Over({0, 0, -8}, 35, 8);
+    auto differing = [&, first = Picture()](double time) mutable {
+        view.NextFrame();
+        view.time = float(time);
+        renderer->Draw(view, texture.get());
+        Picture now = texture->Read();
+        int count = 0;
+        for (size_t i = 0; i < first.pixels.size(); i++)
+            count += std::abs(now.pixels[i] - first.pixels[i]) > 8;
+        if (first.Empty())
+            first = now;
+        return count;
+    };
+    differing(0);
+    EXPECT_LT(differing(WorldView::timeRound), 20);
+    EXPECT_GT(differing(3), 200) << "nothing moves at all";
+}
+
 TEST_F(DrawnPixels, EffectsBurstOverTheInterface) {
     EffectBatch batch;
     batch.Face(WorldCamera::Over({0, 0, 0}));

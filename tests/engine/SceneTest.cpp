@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <atomic>
 
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Routine.h"
+#include "engine/loop/Task.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
 
@@ -209,6 +213,21 @@ TEST_F(SceneRules, APausedGameClockStopsStepsButNotFrames) {
     EXPECT_EQ(journal.substr(0, 12), "os ts os ts ");
 }
 
+TEST_F(SceneRules, TheGameCatchesUpAfterSlowFrames) {
+    bool before = std::exchange(Clock::simulated, false);
+    for (int i = 0; i < 20; ++i)
+        Loop::Frame(i % 4 == 0 ? 0.3 : 0.02);
+    EXPECT_NEAR(Clock::GameTime(), 1.8, 1e-6);
+    EXPECT_EQ(Clock::Steps(), 90);
+    EXPECT_FALSE(Loop::IsBehind());
+    Loop::Frame(3600);
+    EXPECT_NEAR(Clock::GameDelta(), 0.1, 1e-6) << "never much at once";
+    for (int i = 0; i < 50; ++i)
+        Loop::Frame(0.02);
+    EXPECT_NEAR(Clock::GameTime(), 1.8 + 1 + 0.1 + 1, 1e-6) << "nobody lives through an hour";
+    Clock::simulated = before;
+}
+
 TEST_F(SceneRules, ATweenMayBeKilledFromItsOwnCallback) {
     float value = 0;
     int completed = 0;
@@ -354,6 +373,23 @@ TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
     };
     root.SetActive(true);
     EXPECT_EQ(Journal(), "ac bc ae be ");
+}
+
+TEST(WorkersDeathTest, StuckWorkDoesNotKeepTheProgram) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(
+        {
+            alarm(15);  // ends it with a signal, if it waits for the work
+            std::atomic<bool> busy = false;
+            workers::Start([&] {
+                busy = true;
+                busy.notify_all();
+                sleep(60);
+            });
+            busy.wait(false);
+            exit(0);
+        },
+        testing::ExitedWithCode(0), "");
 }
 
 TEST_F(SceneRules, ATweenOnAStandingClockLeavesItsValueAlone) {

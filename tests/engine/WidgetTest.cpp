@@ -318,6 +318,21 @@ TEST_F(Widgets, BubblesGrowWithTheirTextInTheSameFrame) {
     EXPECT_EQ(Get<Label>("Bubble/Text").Layout().LineCount(), 2);
 }
 
+TEST_F(Widgets, AListKeepsItsPlaceWhileItIsFoldedFlat) {
+    Show(R"(<object name="Page" place="left bottom 0 0 200 100">
+              <object name="List" place="stretch stretch 0 0 0 0"><ScrollRect content="Content"/>
+                <object name="Content" place="left top 0 0 200 400"/>
+              </object>
+            </object>)");
+    ScrollRect& list = Get<ScrollRect>("Page/List");
+    list.SetVerticalNormalizedPosition(.5f);
+    At("Page").object->SetLocalScale({0, 1, 1});
+    Loop::Run(.5);
+    At("Page").object->SetLocalScale({1, 1, 1});
+    Loop::Run(.1);
+    EXPECT_NEAR(list.NormalizedPosition().y, .5f, .001f);
+}
+
 TEST_F(Widgets, ListsScrollFlickAndSpringBack) {
     Show(R"(<object name="List" place="left bottom 0 0 200 100"><Image/>
                 <ScrollRect content="Content"/>
@@ -393,6 +408,28 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     Tap({900, 500});
     EXPECT_FALSE(field.IsFocused());
     EXPECT_EQ(ended, "A한7B");
+}
+
+TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    Tap({100, 20});
+    Type("ab");
+    auto feed = [](InputEvent::Kind kind, int key) {
+        InputEvent event{};
+        event.kind = kind;
+        event.key = key;
+        Input::Feed(event);
+    };
+    for (int key : {'a', 'x', 'v', 'v'}) {
+        feed(InputEvent::Kind::keyDown, Key::LeftControl);
+        feed(InputEvent::Kind::keyDown, key);
+        feed(InputEvent::Kind::keyUp, key);
+        feed(InputEvent::Kind::keyUp, Key::LeftControl);
+    }
+    feed(InputEvent::Kind::keyDown, Key::Backspace);
+    Input::NextFrame();
+    Loop::Frame();
+    EXPECT_EQ(Get<InputField>("F").Text(), "aba");
 }
 
 TEST_F(Widgets, AHiddenTextFieldGivesTheKeyboardBack) {

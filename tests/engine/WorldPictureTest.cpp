@@ -3,6 +3,7 @@
 #include "engine/app/Program.h"
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/gfx/WorldView.h"
 #include "engine/loop/Loop.h"
 #include "engine/world/Camera.h"
 #include "engine/world/FigureRenderer.h"
@@ -51,7 +52,29 @@ protected:
     Renderer renderer{{.display = Display::offscreen, .width = 100, .height = 100, .shaders = {}}};
     Camera* camera;
 };
+
+class TimeKeeper : public Drawable {
+    COMPONENT(TimeKeeper, Drawable)
+    void Draw(WorldView& view, const Camera&) override { seen = view.time; }
+    float seen = 0;
+};
+REGISTER_COMPONENT(TimeKeeper)
 }  // namespace
+
+TEST_F(WorldPicture, TheWindBlowsEvenlyAfterHours) {
+    auto& keeper = Add<TimeKeeper>({});
+    Clock::SetFactor("test", 100);
+    Loop::Run(200);
+    Clock::SetFactor("test", 1);
+    EXPECT_GT(Clock::GameTime(), 19000);
+    Program::DrawFrame(renderer);
+    for (int i = 0; i < 20; i++) {
+        float before = keeper.seen;
+        Loop::Frame();
+        Program::DrawFrame(renderer);
+        EXPECT_NEAR(keeper.seen - before, 0.02, 2e-4);
+    }
+}
 
 TEST_F(WorldPicture, ASpriteIsMirroredShiftedAndFlashes) {
     SpriteRenderer& flag = AddFlag({});

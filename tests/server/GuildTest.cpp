@@ -121,8 +121,10 @@ TEST_F(Guilds, WhatTheRankAllowsIsDoneAndToldAndMayBeAskedAgain) {
 }
 
 TEST_F(Guilds, HostileNamesAreRefusedAndHostileTextsKeptPlain) {
-    for (const char* name : {"<b>Owls", "Owls😀", "\u202Eslwo", "\u2003\u2800", "\u3164", "O\nwls",
-                             "Owls\U000E0041", "seventeen letters", "BATS", "{0}"})
+    for (const char* name :
+         {"<b>Owls", "Owls😀", "\u202Eslwo", "\u2003\u2800", "\u3164", "O\nwls", "Owls\U000E0041",
+          "Owls\uFE0F", "\u0301", "Owls \u0301\u0302", "\U0001D173", "seventeen letters", "BATS",
+          "Ｂａｔｓ", "B\u0430ts", "{0}"})
         EXPECT_FALSE(
             GetFieldBool(Ask(ann, "/saveGuildInfo", About().Set("guildName", name)), "success"))
             << name;
@@ -134,6 +136,32 @@ TEST_F(Guilds, HostileNamesAreRefusedAndHostileTextsKeptPlain) {
              {"\u202Ea\n<size=99>b😀", "a b"}, {std::string(100'000, 'w'), std::string(60, 'w')}})
         EXPECT_EQ(Do(vic, "/saveGuildInfo", About().Set("notice", typed))["guildInfo"]["notice"],
                   Json(kept));
+}
+
+TEST_F(Guilds, ANameThatLooksLikeAnothersIsTaken) {
+    auto rename = [&](const Guest& guest, const char* name) {
+        return Outcome(Ask(guest, "/changeNick", Json::Object({{"newNickName", name}})));
+    };
+    EXPECT_EQ(rename(vic, "\u00C4rger Paul"), "ok");
+    for (const char* name : {"A\u0308rger Paul", "\u00E4rger paul", "\u00C4rger PauI",
+                             "\u00C4rger P\u0430ul", "\u00C4rger Ｐaul"})
+        EXPECT_EQ(rename(val, name), reasons::nameTaken) << name;
+    // Each of these pairs is two ordinary names.
+    for (auto [one, other] :
+         {std::pair{"Ian", "Lan"}, {"ดาว", "ตาว"}, {"Mai", "Mài"}, {"김민", "긴민"}}) {
+        EXPECT_EQ(rename(val, one), "ok") << one;
+        EXPECT_EQ(rename(max, other), "ok") << other;
+    }
+}
+
+TEST_F(Guilds, ANewNameOfTheMasterReachesTheMembers) {
+    FakePeer mias;
+    Connect(mia, mias);
+    Take(mias);
+    Json reply = Do(ann, "/changeNick", J(R"({"newNickName": "Annabel"})"));
+    EXPECT_EQ(reply["guildInfo"]["masterName"], Json("Annabel"));
+    EXPECT_THAT(mias.frames, ElementsAre(HasSubstr("changeRankUserIdx")));
+    EXPECT_EQ(Do(mia, "/getGuildInfo")["guildInfo"]["masterName"], Json("Annabel"));
 }
 
 TEST_F(Guilds, MembersShowThePictureThatTheyHaveChosen) {
@@ -193,7 +221,9 @@ TEST_F(Guilds, TheChatStoreTakesOnlyWhatWasAllowedAndOnlyMembersReadAlong) {
                 Json::Array({event, Json::Object({{"path", path}, {"value", value}})}).Text());
         return !peer.frames.back().starts_with(R"(43/store,1[{"error")");
     };
-    EXPECT_TRUE(isDone(mias, "listen", own));
+    // Her game is one outside Korea.
+    std::string miasOwn = Format("chat/gl/guild/{0}", guildIdx);
+    EXPECT_TRUE(isDone(mias, "listen", miasOwn));
     EXPECT_FALSE(isDone(rexs, "listen", own) || isDone(rexs, "listen", "vudodo/kr/1001") ||
                  isDone(rexs, "set", "vudodo/kr/1001") || isDone(rexs, "remove", all));
 
@@ -204,8 +234,8 @@ TEST_F(Guilds, TheChatStoreTakesOnlyWhatWasAllowedAndOnlyMembersReadAlong) {
     EXPECT_FALSE(isDone(maxs, "push", own, "other") || isDone(maxs, "push", all, "hi") ||
                  isDone(maxs, "push", "chat/kr/KO/system", "hi"));
     EXPECT_TRUE(isDone(maxs, "push", own, coloured));
-    EXPECT_THAT(mias.frames.back(),
-                testing::AllOf(HasSubstr(coloured), testing::Not(HasSubstr("GM"))));
+    EXPECT_THAT(mias.frames.back(), testing::AllOf(HasSubstr(coloured), HasSubstr(miasOwn),
+                                                   testing::Not(HasSubstr("GM"))));
     Do(max, "/chat", hello);
     EXPECT_FALSE(isDone(maxs, "push", own, coloured)) << "a repeat allows no second line";
     EXPECT_EQ(Outcome(Ask(max, "/chat", Json(hello).Set("message", "more"))), reasons::chatFast);

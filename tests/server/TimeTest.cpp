@@ -121,13 +121,37 @@ TEST_F(Clockwork, TheVillagesWheelIsTakenWithTheSaveOfItsPrizes) {
 TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
     EXPECT_NE(Outcome(Ask(ann, "/getHotTimeReward")), "ok");
     EXPECT_FALSE(Save(ann, R"({"guideQuestIdx": 14})").Has("hotTimes"));
-    EXPECT_EQ(Save(ann, R"({"clearedChapterNum": 10900})")["hotTimes"].Count(), 2u);
-    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("hotTimes")) << "their popup would open again";
-    std::string mailed;
-    for (int hours = 12; hours < 24; ++hours, Later(hour))
+    EXPECT_EQ(Save(ann, R"({"clearedChapterNum": 10900})")["hotTimes"].Count(), 1u);
+    // Each list that is not empty opens the popup.
+    std::string mailed, told;
+    for (int hours = 12; hours < 24; ++hours, Later(hour)) {
+        if (Do(ann, "/checkUpdate")["hotTimes"].Count() > 0)
+            told += std::to_string(hours) + ' ';
         if (Ask(ann, "/getHotTimeReward").Has("mail"))
             mailed += std::to_string(hours) + ' ';
+        EXPECT_EQ(Login(ann)["userInfo"]["hotTimes"].Count(), hours == 20 || hours == 21) << hours;
+        Do(ann, "/checkEventAndNotice");
+    }
     EXPECT_EQ(mailed, "12 19 ");
+    EXPECT_EQ(told, "19 20 ");
+}
+
+TEST_F(Clockwork, HotTimesLieInThePlayersOwnAfternoonAndEvening) {
+    Save(ann, R"({"guideQuestIdx": 14, "clearedChapterNum": 10900})");
+    // In Berlin, New York, Honolulu and Mumbai; the last is shifted so as not to cross midnight.
+    for (auto [offset, expected] :
+         {std::pair{1, "12 19 "}, {-5, "12 19 "}, {-10, "12 19 "}, {5, "12 20 "}}) {
+        Json zone = Json::Object({{"timeOffsetHours", offset}});
+        Later((day - now % day + day - offset * hour) % day);  // midnight there
+        std::string mailed;
+        for (int hours = 0; hours < 24; ++hours, Later(hour)) {
+            Login(ann, zone);
+            Do(ann, "/checkEventAndNotice");
+            if (Ask(ann, "/getHotTimeReward")["success"].AsBool())
+                mailed += std::to_string(hours) + ' ';
+        }
+        EXPECT_EQ(mailed, expected) << offset;
+    }
 }
 
 TEST_F(Clockwork, BuffsAddUpToADay) {

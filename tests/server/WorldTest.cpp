@@ -1,4 +1,5 @@
 #include "data/tables/ChapterCsvData.h"
+#include "engine/text/Utf.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -22,12 +23,44 @@ TEST_F(World, NoListIsEmptyAndRankingsAreInOrder) {
         ASSERT_TRUE(values.size() >= 12 && values.size() <= 50) << path << ' ' << values.size();
         EXPECT_TRUE(std::ranges::is_sorted(values, std::greater()) && values[0] > values.back())
             << path;
-        EXPECT_FALSE(reply.Has("myRank")) << path;
+        EXPECT_LT(reply["myRank"]["rank"].AsInt(), 1) << path;
     }
     Save(ann, R"({"powerAll": 1e30, "power1": 1})");
     Later(10);
     EXPECT_EQ(Do(ann, "/powerRanking")["myRank"]["rank"], Json(1));
     EXPECT_EQ(Do(ann, "/powerRanking", J(R"({"rankType": 2})"))["myRank"]["rank"], Json(61));
+}
+
+// The game keeps showing the last entry that it was sent.
+TEST_F(World, WhoHasNoPlaceIsToldSo) {
+    Do(ann, "/joinGuild",
+       Do(ann, "/getGuildsForJoin", J(R"({"joinType": 0})"))["guildInfos"][size_t(0)]);
+    EXPECT_GT(Do(ann, "/bossRanking", J(R"({"type": "Guild"})"))["myRank"]["rank"].AsInt(), 0);
+    Do(ann, "/outGuild");
+    for (auto [path, body] : {std::pair{"/bossRanking", R"({"type": "Boss"})"},
+                              {"/bossRanking", R"({"type": "Guild"})"},
+                              {"/bossRanking", R"({"type": "GuildMember"})"},
+                              {"/defenseRanking", R"({"defenseNum": 1})"}})
+        EXPECT_EQ(Do(ann, path, J(body))["myRank"]["rank"], Json(-1)) << body;
+    EXPECT_FALSE(Do(ann, "/bossMyRank", J(R"({"type": "Guild"})")).Has("myRank"));
+}
+
+TEST(WorldNames, FitTheLanguageOfTheFirstLogin) {
+    auto isKorean = [](const std::string& text) {
+        for (size_t at = 0; at < text.size();)
+            if (char32_t c = NextCodePoint(text, at); c >= 0xAC00 && c <= 0xD7A3)
+                return true;
+        return false;
+    };
+    for (const char* language : {"EN", "KO"}) {
+        ServerGround ground;
+        Guest first;
+        ground.Login(first, Json::Object({{"language", language}}));
+        std::string names = ground.Ask(first, "/powerRanking")["rankings"].Text();
+        std::string guilds = ground.Ask(first, "/getGuildsForJoin")["guildInfos"].Text();
+        EXPECT_EQ(isKorean(names), isKorean(language == std::string("KO") ? "가" : "")) << names;
+        EXPECT_EQ(isKorean(guilds), isKorean(names)) << guilds;
+    }
 }
 
 TEST_F(World, MadeUpGuildsApproveAndMadeUpPlayersKnock) {

@@ -13,6 +13,7 @@
 #include "services/GameNotificationsManager.h"
 #include "services/LocalNoti.h"
 #include "services/Platform.h"
+#include "services/local/LocalPrice.h"
 #include "services/local/ServiceFile.h"
 
 TEST(Device, TheEuropeanRulesFollowTheCountryOfTheSystemsLanguage) {
@@ -27,6 +28,16 @@ TEST(Device, TheEuropeanRulesFollowTheCountryOfTheSystemsLanguage) {
         Platform::country = Platform::CountryOf(language);
         EXPECT_EQ(Platform::ads->IsRequestLocationInEeaOrUnknown(), applies) << language;
     }
+}
+
+TEST(Device, PricesAreInTheMoneyOfTheCountry) {
+    for (auto [country, text] : {std::pair{"KR", "₩5,900"},
+                                 {"US", "$4.99"},
+                                 {"DE", "4,99 €"},
+                                 {"BR", "R$ 24,99"},
+                                 {"JP", "￥800"},
+                                 {"", "$4.99"}})
+        EXPECT_EQ(LocalPrice(5900, country).text, text) << country;
 }
 
 TEST(Device, TheBatteryOfAMouseIsNotTheMachines) {

@@ -99,6 +99,44 @@ TEST_F(Frames, BackKeyClosesWhatIsOnTopAndAsksAtLast) {
     EXPECT_TRUE(AppEvents::quitting);
 }
 
+TEST_F(Frames, BackKeyClosesWhatIsOpenWithinAScreenBeforeIt) {
+    std::string closed;
+    auto open = [&](const char* name, const char* within) {
+        SceneObject& part = SceneObject::Create(name, &At(within));
+        BackButtonManager::PartOpened(part, [&part, &closed] {
+            closed += part.name + " ";
+            part.SetActive(false);
+        });
+    };
+    open("chat", "Hud");
+    open("menu", "Hud");
+    Shop().SetOn();
+    open("card", "FrameGroup/Shop/Content");
+    Question().SetTitle("?");
+    Run(0.3);
+    EXPECT_EQ(Stack().GetStackCount(), 2) << "parts are no screens";
+    for (const char* expected : {"", "card ", "card ", "card menu ", "card menu chat "}) {
+        Press(Key::Escape);
+        Run(0.3);
+        EXPECT_EQ(closed, expected);
+    }
+    EXPECT_TRUE(Stack().IsClear());
+    Press(Key::Escape);
+    EXPECT_TRUE(At("PopupTerminate").ActiveSelf());
+}
+
+TEST_F(Frames, ThePopupThatOpenedLastLiesInFront) {
+    BaseFrame& notice = Get<BaseFrame>("PopupNotice");
+    notice.SetOn();
+    Question().SetTitle("?");
+    EXPECT_GT(Question().object->SiblingIndex(), notice.object->SiblingIndex());
+    Run(0.3);
+    Press(Key::Escape);
+    Run(0.3);
+    EXPECT_FALSE(Question().object->ActiveSelf());
+    EXPECT_TRUE(notice.object->ActiveSelf());
+}
+
 TEST_F(Frames, OpeningAgainStopsTheClosing) {
     Shop().SetOn();
     Run(0.3);

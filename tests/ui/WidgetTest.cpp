@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "grounds/InterfaceGround.h"
 #include "player/User.h"
+#include "presentation/view/VfxUtil.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BurgerButton.h"
 #include "ui/framework/Localize.h"
@@ -341,6 +342,19 @@ TEST_F(InterfaceWidgets, ANotchThatIsThereFromTheStartIsKeptClear) {
     EXPECT_NEAR(At("Safe/Out").rect->WorldBox().x, 10, 0.01);
     EXPECT_EQ(camera.PixelRect(), Screen::safeArea);
     EXPECT_EQ(Camera::Main(), &camera);
+    Screen::SetSize(Screen::size);
+}
+
+TEST_F(InterfaceWidgets, AFullScreenOnACanvasOfItsOwnStaysFullWhenThePhoneIsTurned) {
+    Show(R"(<object name="Safe" place="stretch stretch 0 0 0 0"><SafeAreaPanelInstant/>
+                <object name="Full" place="stretch stretch 0 0 0 0"><SafeAreaIgnore/></object></object>)");
+    for (float left : {80.f, 0.f}) {
+        Screen::safeArea = {left, 0, 1200, 720};
+        Run(0.02);
+        VfxUtil::eventResizeScreenNextFrame();
+        EXPECT_NEAR(At("Safe/Full").rect->WorldBox().x, 0, 0.01);
+        EXPECT_NEAR(At("Safe/Full").rect->WorldBox().width, 1280, 0.01);
+    }
     Screen::SetSize(Screen::size);
 }
 

@@ -39,6 +39,19 @@ bool Handles(const SceneObject& object) {
     });
 }
 
+// What takes the party elsewhere, or ends where it is. Two of these at once are the worst that can
+// happen to the stage, and the least likely by chance.
+bool IsFateful(const std::string& path) {
+    return std::ranges::any_of(
+        std::initializer_list<std::string_view>{
+            "/ButtonBattleStart", "/Enter", "/Sweep", "/Keys/AutoNext", "/AutoNextDungeon",
+            "/AutoNextDungeon/Exit", "/PopupConfirm/Board/ButtonConfirm",
+            "/PopupBattleResult/All/Board/Frame/ButtonConfirm", "/ButtonCancel", "/ButtonClose",
+            "/Main/Row/Dungeon", "/Main/Row/Chapter", "/ButtonAdventure", "/ButtonPowerSaving",
+            "/Logout", "/Boss/Start"},
+        [&](std::string_view end) { return path.ends_with(end); });
+}
+
 // The menu and the doors lead on. Ways back, the purses that every screen shows and buttons that
 // are off are only tried now and then.
 float Appeal(const SceneObject& object, const std::string& path) {
@@ -134,6 +147,9 @@ void Monkey::Report() const {
 
 void Monkey::Begin(Phase next) {
     phase = next;
+    // While every answer is late, the fight always has something new to save.
+    ServerLink::lag.least = next == Phase::saving ? 0 : lag.least;
+    ServerLink::lag.most = next == Phase::saving ? 0 : lag.most;
     turns = 0;
     pressesToLeave.clear();
 }
@@ -181,8 +197,8 @@ void Monkey::Save() {
         return planned.push_back("wait 0");
     }
     std::string differences = RecordStates::Differences();
-    // Others let the player into a guild, and the news of it may be on its way.
-    if (differences.find("user.guildIdx") != differences.npos && turns < 100)
+    // The news of a guild may be on its way, and a new day is counted here first.
+    if (!differences.empty() && turns < 100)
         return planned.push_back("wait 0.1");
     if (!differences.empty())
         throw std::runtime_error("the server has another record:" + differences);
@@ -197,8 +213,12 @@ void Monkey::Act() {
         return;
     }
     int roll = dice.Range(0, 100);
-    if (roll < 74) {
+    if (roll < 62) {
         Press("tap");
+    } else if (roll < 70) {
+        Rush();
+    } else if (roll < 76) {
+        Press("taps");
     } else if (roll < 79) {
         Press("tap");
         planned.push_back(planned.back());
@@ -232,6 +252,17 @@ void Monkey::Press(const std::string& step, const std::string& more) {
         reached.insert(frame->Name() + "/" + target->name);
 }
 
+// Two or three that change the stage, within a few frames.
+void Monkey::Rush() {
+    auto place = [this] {
+        SceneObject* target = ChooseTarget(false, true);
+        return target ? PlaceOf(PlayerSight::Middle(*target)) : AnyPlace();
+    };
+    planned.push_back("taps " + place() + " " + place());
+    if (dice.Range(0, 2) == 0)
+        planned.push_back("taps " + place());
+}
+
 // Half of the drags go straight to the right, the way of a slider.
 void Monkey::Drag() {
     SceneObject* target = ChooseTarget(true);
@@ -261,7 +292,7 @@ void Monkey::Disturb() {
         planned.push_back(OneOf({"later 10m", "later 3h", "later 1d"}));
 }
 
-SceneObject* Monkey::ChooseTarget(bool draggable) {
+SceneObject* Monkey::ChooseTarget(bool draggable, bool fateful) {
     // The one way out may be a switch among fifty cells, and may have been pressed often before.
     auto& pressed = phase == Phase::leaving ? pressesToLeave : presses;
     std::vector<SceneObject*> targets;
@@ -273,7 +304,7 @@ SceneObject* Monkey::ChooseTarget(bool draggable) {
             return;
         // The back key brings this question up all the time; lives would be short.
         std::string path = object.Path();
-        if (path.ends_with("PopupTerminate/Board/ButtonConfirm"))
+        if (path.ends_with("PopupTerminate/Board/ButtonConfirm") || (fateful && !IsFateful(path)))
             return;
         targets.push_back(&object);
         weights.push_back(Appeal(object, path) / float(1 + pressed[path]));

@@ -7,6 +7,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/math/Vec.h"
+#include "net/ServerLink.h"
 
 class SceneObject;
 
@@ -36,14 +37,16 @@ private:
     void Act();
     void Press(const std::string& step, const std::string& more = "");
     void Drag();
+    void Rush();
     void Disturb();
-    SceneObject* ChooseTarget(bool draggable);
+    SceneObject* ChooseTarget(bool draggable, bool fateful = false);
     std::string AnyPlace();
     template <class T>
     T OneOf(std::initializer_list<T> choices);
     void NoteScreens();
 
     const int acts;
+    const ServerLag lag = ServerLink::lag;
     Random dice;
     int done = 0;
     Phase phase = Phase::roaming;

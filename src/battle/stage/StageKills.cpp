@@ -14,6 +14,7 @@
 #include "data/tables/SummonRateCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/base/Random.h"
+#include "engine/ui/Button.h"
 #include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "player/GuidePort.h"
@@ -38,7 +39,7 @@ void StageSystem::OnDieTeam1(Life& life) {
             cleared = true;
             CalcResult();
             StageView::eventSound("victorySound");
-            stageState = StageState::PreEnd;
+            Decide();
         } else {
             // A party in full fever does not wait for the last ones.
             constexpr int stragglers = 10;
@@ -63,6 +64,17 @@ void StageSystem::SetMonsterKillCount(int count) {
     eventChangeMonsterKillCount(count);
 }
 
+void StageSystem::Decide() {
+    stageState = StageState::PreEnd;
+    CloseExit();
+}
+
+void StageSystem::CloseExit() {
+    if (buttonExit)
+        buttonExit->interactable = false;
+    StageView::eventCloseQuestion();
+}
+
 void StageSystem::EndWave(bool cleared) {
     bool more = CanNextWave();
     if (cleared) {
@@ -70,7 +82,7 @@ void StageSystem::EndWave(bool cleared) {
         StageView::eventSound("victorySound");
     }
     if (!more) {
-        stageState = StageState::PreEnd;
+        Decide();
         if (currentChapterData->IsChapterField() && !banTeleportForGuide)
             After(1, ClockKind::game, [this] { MoveToNextChapter(); });
         return;

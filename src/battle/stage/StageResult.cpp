@@ -126,8 +126,6 @@ void StageSystem::BookDungeonClear() {
 
 void StageSystem::ShowDungeonResult(const std::vector<VEKReward>& gained, int result) {
     Clock::Pause("battle result");
-    if (buttonExit)
-        buttonExit->interactable = false;
     User::instance->EventBattleResult(*currentChapterData, gained, result, int(elapsedTime),
                                       monsterKillCount);
 }
@@ -211,7 +209,7 @@ void StageSystem::Defeat() {
     constexpr float mourning = 2;
     const ChapterCsvData& chapter = *currentChapterData;
     StageView::eventSound("defeatSound");
-    stageState = StageState::PreEnd;
+    Decide();
     if (chapter.IsChapterVillage())
         return;
     remainSpawnTimeForBoss = 0;

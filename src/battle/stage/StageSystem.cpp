@@ -214,7 +214,7 @@ void StageSystem::OnStep() {
     battle.isFirstGuideChapter = IsFirstGuideChapter();
     battle.isInfinityMode = IsInfinityMode();
     elapsedFixedTime += Clock::Step;
-    if (stageState != StageState::Going || remainSpawnTimeForBoss <= 0)
+    if (stageState != StageState::Going || teleporting || remainSpawnTimeForBoss <= 0)
         return;
     remainSpawnTimeForBoss -= float(Clock::Step);
     if (remainSpawnTimeForBoss > 0)

@@ -172,8 +172,11 @@ class StageSystem : public Component {
     static void ConsumeTicket(const std::string& uniqueId, int count);
 
     // --- going elsewhere, in StageTeleport.cpp
+    // One departure at a time: while the dark falls, another one only changes where it leads.
     void TeleportByUI(const ChapterCsvData& chapter, int run);
-    void RestartStage() { ShowTeleportEffectAni(true, teleportTime); }
+    void RestartStage();
+    // The party fights in a content mode, or is on its way to one or back.
+    bool IsDungeonRun() const;
     // The dark falls (true), or lifts again and shows where we are.
     void ShowTeleportEffectAni(bool start, float seconds);
     void ShowTeleportEffectForPlayer(bool start);
@@ -205,6 +208,8 @@ private:
     void BeginWave();
     AttributeContainer* SpawnMonster(const CharacterCsvData& row, int level, Vec3 position);
 
+    void Decide();     // the run is won or lost
+    void CloseExit();  // nobody can leave it any more
     void EndWave(bool cleared);
     void MoveToNextChapter();
     static int64_t DrawMoney(const Kills& kills, double factor, double bonus);
@@ -223,6 +228,6 @@ private:
     void FadeIn(float seconds);
     void ShowMapTitle();
 
-    int run = 0;              // its number; follow-ups of older ones are void
-    int pendingArrivals = 0;  // teleports that are still dark
+    int run = 0;         // its number; follow-ups of older ones are void
+    int departures = 0;  // each makes what is left of the arrival before it void
 };

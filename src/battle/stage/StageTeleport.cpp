@@ -29,15 +29,27 @@
 void StageSystem::TeleportByUI(const ChapterCsvData& chapter, int newBattleNum) {
     reservedId = chapter.uniqueId;
     battleNum = newBattleNum;
-    ShowTeleportEffectAni(true, teleportTime);
+    RestartStage();
+}
+
+void StageSystem::RestartStage() {
+    if (!teleporting)
+        ShowTeleportEffectAni(true, teleportTime);
+}
+
+bool StageSystem::IsDungeonRun() const {
+    ChapterCsvData** next = ChapterCsvData::dict.Find(reservedId);
+    return (currentChapterData && currentChapterData->IsChapterDungeon()) ||
+           (next && (*next)->IsChapterDungeon());
 }
 
 void StageSystem::ShowTeleportEffectAni(bool start, float seconds) {
     if (start) {
         ++run;
-        ++pendingArrivals;
+        ++departures;
         teleporting = true;
         Clock::Resume("battle result");
+        CloseExit();
         StageView::eventSound("teleportSound");
         FadeOut(seconds);
         eventTeleportStart_FadeStart();
@@ -49,14 +61,13 @@ void StageSystem::ShowTeleportEffectAni(bool start, float seconds) {
         return;
     }
     teleporting = false;
-    // Another departure meanwhile makes the rest of this arrival void.
-    Tween::Call(0, ClockKind::real, [this, seconds] {
-        if (teleporting)
+    Tween::Call(0, ClockKind::real, [this, seconds, of = departures] {
+        if (of != departures)
             return;
         FadeIn(seconds);
         eventTeleportEnd_FadeStart();
-        Tween::Call(seconds, ClockKind::real, [this] {
-            if (teleporting)
+        Tween::Call(seconds, ClockKind::real, [this, of] {
+            if (of != departures)
                 return;
             if (darkPanelForTeleport)
                 darkPanelForTeleport->object->SetActive(false);
@@ -72,7 +83,6 @@ void StageSystem::ShowTeleportEffectForPlayer(bool start) {
 }
 
 void StageSystem::RestartStageInternal() {
-    --pendingArrivals;
     User& user = *User::instance;
     if (ChapterCsvData** chapter = ChapterCsvData::dict.Find(reservedId);
         chapter && (*chapter)->IsChapterField() &&
@@ -83,8 +93,7 @@ void StageSystem::RestartStageInternal() {
     }
     Reset();
     RestartChapterInternal();
-    if (pendingArrivals == 0)
-        ShowTeleportEffectAni(false, teleportTime);
+    ShowTeleportEffectAni(false, teleportTime);
 }
 
 void StageSystem::RestartChapterInternal() {

@@ -43,6 +43,7 @@ public:
         std::function<void()> onConfirm;
     };
     inline static Event<const Question&> eventAsk;
+    inline static Event<> eventCloseQuestion;  // it has lost its meaning
     inline static Event<const std::string&> eventOpenUrl;
     // For whoever counts where players get to; "arcade" or the number of a chapter.
     inline static Event<const std::string&> eventMilestone;

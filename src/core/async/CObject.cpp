@@ -99,8 +99,10 @@ void CObject::setAncPos(Vec2 ancPos) {
 }
 
 // Interface objects slide on their canvas, all others in the world.
+bool CObject::SlidesOnCanvas() const { return isUiObject && object->rect; }
+
 Vec3 CObject::Place() const {
-    if (!object->rect)
+    if (!SlidesOnCanvas())
         return object->Position();
     Vec2 place = object->rect->AnchoredPosition();
     return {place.x, place.y, 0};
@@ -121,7 +123,7 @@ Tween CObject::slideTo(Vec3 pos, float dur, Ease ease, bool motionBlur, float bl
     slideUpdateTween.Kill();
     slideTween = Tween::To([this] { return Place(); },
                            [this](Vec3 place) {
-                               if (object->rect)
+                               if (SlidesOnCanvas())
                                    object->rect->SetAnchoredPosition({place.x, place.y});
                                else
                                    object->SetPosition(place);

@@ -64,6 +64,7 @@ class CObject : public Component {
     void OnDestroyed() override;
 
 private:
+    bool SlidesOnCanvas() const;
     Vec3 Place() const;
     void SetMotionBlur(Vec2 strength);
 

@@ -11,8 +11,10 @@ static LifeTokens& TokensOf(SceneObject* object) {
     return tokens ? *tokens : object->AddComponent<LifeTokens>();
 }
 
-void CallOnDestroy(SceneObject* _this, std::function<void()> action) {
-    TokensOf(_this).atDestruction.push_back(std::move(action));
+void RemoveOnDestroy(SceneObject* _this, VnEventExtenstion::OnceListener listener) {
+    auto& listeners = TokensOf(_this).listeners;
+    std::erase_if(listeners, [](const auto& other) { return !other.IsWaiting(); });
+    listeners.push_back(std::move(listener));
 }
 
 CancelToken GetCancellationTokenOnDestroy(SceneObject* _this) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/objects/VnEventExtenstion.h"
 #include "engine/loop/Task.h"
 #include "engine/scene/SceneObject.h"
 
@@ -18,16 +19,16 @@ class LifeTokens : public Component {
     void OnDestroyed() override {
         untilDisabled.Cancel();
         untilDestroyed.Cancel();
-        for (const auto& action : std::exchange(atDestruction, {}))
-            action();
+        for (const auto& listener : std::exchange(listeners, {}))
+            listener.Remove();
     }
 
     CancelToken untilDisabled = CancelToken::Make();
     CancelToken untilDestroyed = CancelToken::Make();
-    std::vector<std::function<void()>> atDestruction;
+    std::vector<VnEventExtenstion::OnceListener> listeners;  // those that end with the object
 };
 
-void CallOnDestroy(SceneObject* _this, std::function<void()> action);
+void RemoveOnDestroy(SceneObject* _this, VnEventExtenstion::OnceListener listener);
 CancelToken GetCancellationTokenOnDestroy(SceneObject* _this);
 CancelToken GetCancellationTokenWhenDestroyedOrDisabled(SceneObject* _this);
 inline CancelToken GetCancellationTokenWhenDestroyedOrDisabled(Component* _this) {

@@ -29,7 +29,7 @@ void ListenOnceWhileAlive(SceneObject* sceneObject, Event<Args...>& event,
                           std::type_identity_t<std::function<void(Args...)>> callback) {
     auto listener = VnEventExtenstion::AddListenerOnce(event, std::move(callback));
     if (sceneObject)
-        CallOnDestroy(sceneObject, [listener] { listener.Remove(); });
+        RemoveOnDestroy(sceneObject, listener);
 }
 
 // In a routine: until the event is raised once. After the object's destruction it waits without
@@ -74,18 +74,14 @@ auto WaitSerializableEvent(Component* component, Event<Args...>& event) {
     return WaitSerializableEvent(component->object, event);
 }
 
-// In a routine: until the task has its result. One that fails is waited for without end.
+// In a routine: until the task has its result. One that fails is waited for without end; it is let
+// go, so its error is reported like that of any task which nobody awaits.
 template <class T>
 RoutineWait ToEnumerator(Task<T> task) {
-    return Until([task] {
-        if (!task.IsDone())
-            return false;
-        try {
-            task.Result();
-            return true;
-        } catch (const std::exception&) {
-            return false;
-        }
+    return Until([held = std::make_shared<std::optional<Task<T>>>(std::move(task))] {
+        if (*held && (*held)->HasFailed())
+            held->reset();
+        return *held && (*held)->IsDone();
     });
 }
 

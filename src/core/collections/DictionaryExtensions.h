@@ -32,6 +32,8 @@ const typename Map::mapped_type& FindOrEmpty(const Map& dict, const typename Map
     auto entry = dict.find(key);
     return entry == dict.end() ? empty : entry->second;
 }
+template <class Map, class Key>
+void FindOrEmpty(const Map&& dict, const Key& key) = delete;  // its value would go with it
 
 // The value under the key; a missing one is added first. A callable is asked for the new value
 // only when it is needed.

@@ -14,9 +14,9 @@
 namespace EnumerableExtension {
 
 // Runs an action on every item, with its index and the sequence when it wants them, and hands the
-// sequence back.
+// sequence back; a temporary one as a value.
 template <std::ranges::range R, class Action>
-R&& ForEachDo(R&& source, Action&& fn) {
+R ForEachDo(R&& source, Action&& fn) {
     int index = 0;
     for (auto&& item : source) {
         ListExtensions::RequireCallable(fn, "fn");
@@ -107,6 +107,9 @@ auto ExceptSingle(const R& source, std::ranges::range_value_t<R> valueToRemove) 
         return items;
     });
 }
+
+template <class R, class T>
+void ExceptSingle(const R&& source, const T& valueToRemove) = delete;
 
 template <std::ranges::range R>
 auto ToIEnumerator(R& enumerable) {

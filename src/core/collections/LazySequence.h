@@ -8,7 +8,8 @@
 #include "core/Error.h"
 
 // A sequence that is worked out anew each time somebody walks it: the call that makes it reads
-// nothing, every walk sees the source as it then stands. The source must outlive it.
+// nothing, every walk sees the source as it then stands. The source must outlive it, so whatever
+// makes one refuses a temporary source.
 template <class T>
 class LazySequence {
 public:

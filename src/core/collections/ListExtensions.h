@@ -291,19 +291,27 @@ template <std::ranges::range R, class Comparison = decltype(DefaultOrder)>
 auto Sorted(const R& list, Comparison comparison = DefaultOrder) {
     return SortedSequence(list, std::identity(), comparison, false);
 }
+template <class R, class... Rules>
+void Sorted(const R&& list, const Rules&...) = delete;
 template <std::ranges::range R, class KeySelector, class Comparison = decltype(DefaultOrder)>
 auto SortedBy(const R& list, KeySelector keySelector, Comparison comparison = DefaultOrder) {
     return SortedSequence(list, keySelector, comparison, false);
 }
+template <class R, class... Rules>
+void SortedBy(const R&& list, const Rules&...) = delete;
 template <std::ranges::range R, class Comparison = decltype(DefaultOrder)>
 auto SortedDescending(const R& list, Comparison comparison = DefaultOrder) {
     return SortedSequence(list, std::identity(), comparison, true);
 }
+template <class R, class... Rules>
+void SortedDescending(const R&& list, const Rules&...) = delete;
 template <std::ranges::range R, class KeySelector, class Comparison = decltype(DefaultOrder)>
 auto SortedDescendingBy(const R& list, KeySelector keySelector,
                         Comparison comparison = DefaultOrder) {
     return SortedSequence(list, keySelector, comparison, true);
 }
+template <class R, class... Rules>
+void SortedDescendingBy(const R&& list, const Rules&...) = delete;
 
 template <std::ranges::range R>
 auto Reversed(const R& list) {
@@ -314,6 +322,8 @@ auto Reversed(const R& list) {
         return items;
     });
 }
+template <class R>
+void Reversed(const R&& list) = delete;
 
 // Tosses a coin for every comparison: +1 or -1, never 0.
 template <class T>
@@ -343,6 +353,8 @@ auto Shuffled(const R& list) {
         return items;
     });
 }
+template <class R>
+void Shuffled(const R&& list) = delete;
 
 // One item of the range, which is given as for Slice.
 template <std::ranges::range R>

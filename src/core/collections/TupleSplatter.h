@@ -50,5 +50,7 @@ auto DeconstructSequence(const R& seq, Heads&... heads) {
     return LazySequence<T>(
         [&seq, index] { return ListExtensions::CopyRange(seq, index, INT_MAX); });
 }
+template <class R, class... Heads>
+void DeconstructSequence(const R&& seq, Heads&... heads) = delete;
 
 }  // namespace DeconstructExtension

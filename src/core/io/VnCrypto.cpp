@@ -1,11 +1,10 @@
 #include "core/io/VnCrypto.h"
 
-#include <cstdlib>
 #include <sstream>
 
 #include "core/Error.h"
 #include "core/io/Crypto.h"
-#include "engine/res/Resources.h"
+#include "core/io/LibraryKeys.h"
 
 namespace {
 constexpr size_t keySize = 16;
@@ -13,20 +12,10 @@ Bytes gkeyBytes, ivBytes;
 
 ByteView KeyBytes(std::string_view key) { return key.empty() ? ByteView(gkeyBytes) : BytesOf(key); }
 
-std::string FromEnvironment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 // The key in the first line, the vector in the second.
-std::string StoredKeys(const std::filesystem::path& file) {
-    if (auto stored = ReadWholeFile(file))
-        return *stored;
-    std::string drawn = Crypto::ToBase64(Crypto::RandomBytes(keySize)) + "\n" +
-                        Crypto::ToBase64(Crypto::RandomBytes(keySize * 3 / 4)) + "\n";
-    if (!WriteWholeFile(file, drawn, true))
-        throw Error(ErrorKind::io, file.string() + " can't be written");
-    return drawn;
+std::string DrawKeys() {
+    return Crypto::ToBase64(Crypto::RandomBytes(keySize)) + "\n" +
+           Crypto::ToBase64(Crypto::RandomBytes(keySize * 3 / 4)) + "\n";
 }
 }  // namespace
 
@@ -49,7 +38,7 @@ void VnCrypto::UseKeysOf(const std::filesystem::path& dataFolder) {
     std::string storedKey, storedIv;
     const std::filesystem::path file = dataFolder / "wire.key";
     if (key.empty() || iv.empty()) {
-        std::istringstream(StoredKeys(file)) >> storedKey >> storedIv;
+        std::istringstream(StoredOrDrawn(file, DrawKeys)) >> storedKey >> storedIv;
         try {
             SetKeys(storedKey, storedIv);
         } catch (const Error&) {

@@ -190,19 +190,32 @@ void DirSearch(const std::string& dirPath, std::string_view endStr,
     }
 }
 
+using Copies = std::vector<std::pair<fs::path, fs::path>>;
+static void ListCopies(const fs::path& source, const fs::path& copy, bool copySubDirs,
+                       Copies& copies) {
+    copies.emplace_back(source, copy);
+    for (const fs::directory_entry& entry : fs::directory_iterator(source)) {
+        fs::path inCopy = copy / entry.path().filename();
+        if (!entry.is_directory())
+            copies.emplace_back(entry.path(), inCopy);
+        else if (copySubDirs)
+            ListCopies(entry.path(), inCopy, true, copies);
+    }
+}
+
 void DirectoryCopy(const std::string& sourceDirName, const std::string& destDirName,
                    bool copySubDirs) {
     if (!fs::is_directory(sourceDirName))
         throw Error(ErrorKind::notFound,
                     "Source directory does not exist or could not be found: " + sourceDirName);
-    fs::create_directories(destDirName);
-    for (const fs::directory_entry& entry : fs::directory_iterator(sourceDirName)) {
-        fs::path copy = fs::path(destDirName) / entry.path().filename();
-        if (!entry.is_directory())
-            fs::copy_file(entry.path(), copy);
-        else if (copySubDirs)
-            DirectoryCopy(entry.path(), copy, true);
-    }
+    // The copy may lie inside its source, so all is listed before anything is made.
+    Copies copies;
+    ListCopies(sourceDirName, destDirName, copySubDirs, copies);
+    for (const auto& [source, copy] : copies)
+        if (fs::is_directory(source))
+            fs::create_directories(copy);
+        else
+            fs::copy_file(source, copy);
 }
 
 int64_t ComputeFileHash(const std::string& filePath) {

@@ -3,10 +3,21 @@
 #include <filesystem>
 
 #include "core/Error.h"
+#include "core/io/LibraryKeys.h"
 #include "core/io/VnFileUtil.h"
 #include "core/log/Trace.h"
 
 namespace VnFtpUtil {
+
+Transfer::Login GuestLogin() {
+    try {
+        auto keys = LibraryKeys::Current();
+        return keys ? keys->guest : Transfer::Login();
+    } catch (const std::exception& error) {
+        vn::traceError(error);
+        return {};
+    }
+}
 
 static Result Upload(const Bytes& data, const std::string& remoteFilePath, const std::string& host,
                      const Transfer::Login& login) {

@@ -13,12 +13,13 @@ struct Result {
     std::string error;  // empty after a success
 };
 
-// Used when no login is given; without one an upload fails.
-inline Transfer::Login guestLogin;
+// Used when no login is given: the one that stands with the library's keys. Without one an upload
+// fails.
+Transfer::Login GuestLogin();
 
 Task<Result> SendBytes(Bytes data, std::string remoteFilePath, std::string host,
-                       Transfer::Login login = guestLogin);
+                       Transfer::Login login = GuestLogin());
 Task<bool> SendFile(std::string localFilePath, std::string remoteFilePath, std::string host,
-                    Transfer::Login login = guestLogin);
+                    Transfer::Login login = GuestLogin());
 
 }  // namespace VnFtpUtil

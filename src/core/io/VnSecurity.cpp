@@ -1,22 +1,29 @@
 #include "core/io/VnSecurity.h"
 
 #include <algorithm>
+#include <mutex>
 
 #include "core/Error.h"
 #include "core/io/Json.h"
+#include "core/io/LibraryKeys.h"
 
-VnSecurity& VnSecurity::InstanceForLocal() {
-    static VnSecurity instance;
-    return instance;
-}
-VnSecurity& VnSecurity::InstanceForNetwork() {
-    static VnSecurity instance;
+static VnSecurity local, network;
+
+VnSecurity& VnSecurity::InstanceForLocal() { return Keyed(local); }
+VnSecurity& VnSecurity::InstanceForNetwork() { return Keyed(network); }
+
+VnSecurity& VnSecurity::Keyed(VnSecurity& instance) {
+    static std::mutex mutex;  // files are deciphered on workers
+    std::lock_guard lock(mutex);
+    if (!instance.isInited)
+        if (auto keys = LibraryKeys::Current())
+            Configure(keys->salt, keys->seedForKey, keys->seedForValue);
     return instance;
 }
 
 void VnSecurity::Configure(ByteView saltBytes, std::string_view randomSeedForKey,
                            std::string_view randomSeedForValue) {
-    for (VnSecurity* security : {&InstanceForLocal(), &InstanceForNetwork()})
+    for (VnSecurity* security : {&local, &network})
         security->InitWithKey(saltBytes, randomSeedForKey, randomSeedForValue);
 }
 

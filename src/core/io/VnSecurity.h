@@ -11,8 +11,9 @@ class VnSecurity {
 public:
     static VnSecurity& InstanceForLocal();
     static VnSecurity& InstanceForNetwork();
-    // The material of both: eight bytes and two texts of 32 hexadecimal digits. Until it is set
-    // they refuse to work.
+    // The material of both: eight bytes and two texts of 32 hexadecimal digits. Whoever asks for
+    // one before it is set gets it with the keys of the data folder; without a folder both refuse
+    // to work.
     static void Configure(ByteView saltBytes, std::string_view randomSeedForKey,
                           std::string_view randomSeedForValue);
 
@@ -30,6 +31,7 @@ public:
     Bytes DecryptJsonFile(ByteView jsonBytes) const;
 
 private:
+    static VnSecurity& Keyed(VnSecurity& instance);
     void RequireKey() const;
 
     std::string _saltForKey;

@@ -103,15 +103,28 @@ void traceWithContext(const Value& value, const SceneObject* context,
         traceParts::WriteWithContext(ttype, context, {traceParts::TextOf(value)});
 }
 
-// A developer's line, which begins with the function it stands in: "[DEV] {Hero::Attack}".
-template <class... Values>
-struct trace_ {
-    trace_(const Values&... values, std::source_location at = std::source_location::current()) {
-        trace("[DEV] {" + currentMethodName(at) + "}", values...);
-    }
+// The first value of a call, and where the call stands.
+struct PlacedValue {
+    template <class Value>
+    PlacedValue(const Value& value, std::source_location at = std::source_location::current())
+        : value(&value),
+          text([](const void* v) { return traceParts::TextOf(*static_cast<const Value*>(v)); }),
+          at(at) {}
+    std::string ToString() const { return text(value); }
+
+    const void* value;
+    std::string (*text)(const void*);
+    std::source_location at;
 };
+
+// A developer's line, which begins with the function it stands in: "[DEV] {Hero::Attack}".
+inline void trace_(std::source_location at = std::source_location::current()) {
+    trace("[DEV] {" + currentMethodName(at) + "}");
+}
 template <class... Values>
-trace_(const Values&...) -> trace_<Values...>;
+void trace_(const PlacedValue& first, const Values&... others) {
+    trace("[DEV] {" + currentMethodName(first.at) + "}", first, others...);
+}
 
 std::string threadTag();  // "[ThreadId: 1]"
 template <class... Values>

@@ -12,7 +12,7 @@
 #include <memory>
 #include "core/io/Crypto.h"
 #include "engine/base/Fields.h"
-#include "engine/math/Vec.h"
+#include "engine/math/Rect.h"
 
 class BigDouble;
 struct Vec2Int;
@@ -24,10 +24,7 @@ namespace valueText {
 std::string OfNumber(double value);
 std::string OfNumber(float value);
 std::string OfBytes(ByteView bytes, std::string_view separator);
-std::string OfField(const FieldType& type, const void* value, std::string_view separator,
-                    int depth);
-std::string OfRecord(const Record& record, const void* object, std::string_view separator,
-                     int depth);
+std::string OfField(const FieldType& type, const void* value);  // a reference or a room's own type
 
 // Deeper than this only "..." is written, so containers that hold themselves come to an end.
 constexpr int MaxDepth = 8;
@@ -38,6 +35,12 @@ template <class T>
 concept Pair = requires(const T& pair) {
     pair.first;
     pair.second;
+};
+// Holds one value or none: an optional or a shared record.
+template <class T>
+concept Holder = requires(const T& holder) {
+    static_cast<bool>(holder);
+    sizeof(*holder);
 };
 
 }  // namespace valueText
@@ -76,10 +79,12 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
     } else if constexpr (std::integral<T>) {
         return std::to_string(o);
     } else if constexpr (std::is_pointer_v<T> && !Text<T>) {
-        if constexpr (std::is_function_v<std::remove_pointer_t<T>>)
-            return "function";
+        if constexpr (!Holder<T>)
+            return std::is_function_v<std::remove_pointer_t<T>> ? "function" : "object";
         else
             return o ? I(*o, separator, depth) : "null";
+    } else if constexpr (IsRef<T>::value || requires { CustomFieldType<T>::Make(); }) {
+        return OfField(FieldTypeOf<T>(), &o);
     } else if constexpr (Text<T>) {
         if constexpr (std::is_pointer_v<T>)
             return o ? std::string(o) : "null";
@@ -96,6 +101,10 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
         return "v3(" + I(o.x) + ", " + I(o.y) + ", " + I(o.z) + ")";
     } else if constexpr (std::same_as<T, Vec2> || std::same_as<T, Vec2Int>) {
         return "v2(" + I(o.x) + ", " + I(o.y) + ")";
+    } else if constexpr (std::same_as<T, Rect>) {
+        return "rect(" + I(o.x) + ", " + I(o.y) + ", " + I(o.width) + ", " + I(o.height) + ")";
+    } else if constexpr (std::same_as<T, Quat> || std::same_as<T, Color>) {
+        return fieldParsing::Write(o);
     } else if constexpr (std::same_as<T, BigDouble>) {
         return "Big(" + o.ToString() + ")";
     } else if constexpr (requires { o.Text(); }) {
@@ -123,8 +132,15 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
         }
         return text + "]";
     } else if constexpr (HasFields<T>) {
-        return OfRecord(RecordOf<T>(), &o, separator, depth);
-    } else if constexpr (requires { o.has_value(); } || isTupleType<T>()) {
+        if (depth > 2)
+            return std::string(T::FieldsName());
+        std::string text = std::string(T::FieldsName()) + "{ ", between;
+        EachField<T>([&](const char* name, auto member) {
+            text += between + name + " = " + I(o.*member, separator, depth + 1);
+            between = std::string(separator) + " ";
+        });
+        return text + " }";
+    } else if constexpr (Holder<T>) {
         return o ? I(*o, separator, depth) : "null";
     } else if constexpr (isValueTupleType<T>()) {
         std::string text = "(", between;

@@ -60,9 +60,10 @@ void VnUtilBehaviour::OnFrame() {
         if (int* wanted = cobjectManager.Find(ticked); wanted && *wanted == 1)
             ticked->UpdateTick();
     SetShaderTimes();
-    if (useTabNavigation && Input::KeyPressed(Key::Tab) && EventSystem::current)
-        TabNavigation::Move(Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
-                            findFirstSelectable);
+    if (useTabNavigation && EventSystem::current)
+        for (const InputEvent& event : Input::Events())
+            if (event.kind == InputEvent::Kind::keyDown && event.key == Key::Tab && !event.repeated)
+                TabNavigation::Move(event.shift, findFirstSelectable);
 }
 
 // The callbacks may start and stop followers, so the walk keeps to the keys it began with.

@@ -64,8 +64,13 @@ Bounds GetWorldBounds(const SceneObject& object, bool exceptEmpty) {
         return Around(corners);
     }
     Bounds local = GetLocalBounds(object);
-    if (IsEmpty(local))
+    if (IsEmpty(local)) {
+        // Effects, trails and places have no box of their own axes.
+        auto* drawn = object.GetComponent<Drawable>();
+        if (auto outline = drawn ? drawn->Outline() : std::vector<Vec3>(); !outline.empty())
+            return Around(outline);
         return {exceptEmpty ? Vec3() : object.Position(), {}};
+    }
     std::array<Vec3, 8> corners = Corners(local);
     for (Vec3& corner : corners)
         corner = object.TransformPoint(corner);

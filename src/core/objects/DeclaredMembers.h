@@ -66,6 +66,17 @@ V Unbox(const std::any& value) {
     }
 }
 
+// How much wider the second type is than the first: 0 for the same one, below 0 when a value of the
+// first can't stand for one of the second. Whole numbers widen to fractions, literals to texts.
+int Widening(std::type_index from, std::type_index to);
+std::any Cast(const std::any& value, std::type_index type);
+
+// The value for a parameter of type V.
+template <class V>
+V Argument(const std::any& value) {
+    return Unbox<V>(Widening(value.type(), typeid(V)) > 0 ? Cast(value, typeid(V)) : value);
+}
+
 void Declare(std::string_view className, const Record& (*type)(), std::vector<Member> members);
 // The fields of the class's own list and what it has declared; nothing of its base.
 const std::vector<Member>& OwnMembers(const Record& type);
@@ -141,7 +152,7 @@ public:
                     throw Error(ErrorKind::argument, "Parameter count mismatch.");
                 auto call = [&]<size_t... i>(std::index_sequence<i...>) {
                     return Call(function, object,
-                                ReflectionUtil::Unbox<std::decay_t<Args>>(args[i])...);
+                                ReflectionUtil::Argument<std::decay_t<Args>>(args[i])...);
                 };
                 if constexpr (std::is_void_v<Result>) {
                     call(std::index_sequence_for<Args...>());

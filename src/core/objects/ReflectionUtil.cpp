@@ -43,11 +43,38 @@ const Member* __FindMember(const Record& type, std::string_view memberName, int 
     return FindOfKind(type, memberName, flags, {});
 }
 
+int Widening(std::type_index from, std::type_index to) {
+    if (from == to)
+        return 0;
+    if (from == typeid(const char*))
+        return to == typeid(std::string) ? 1 : -1;
+    static const std::type_index numbers[] = {typeid(int), typeid(int64_t), typeid(float),
+                                              typeid(double)};
+    auto narrow = std::ranges::find(numbers, from), wide = std::ranges::find(numbers, to);
+    return wide == std::end(numbers) || narrow > wide ? -1 : int(wide - narrow);
+}
+
+static bool Accepts(const TypeArr& parameters, const TypeArr& given) {
+    return std::ranges::equal(
+        given.types, parameters.types,
+        [](std::type_index from, std::type_index to) { return Widening(from, to) >= 0; });
+}
+
 const Member* __FindMethod(const Record& type, std::string_view methodName,
                            const std::optional<TypeArr>& paramTypes, int flags) {
     auto found = FindAll(type, methodName, flags, [&](const Member& member) {
         return member.kind == Kind::method && (!paramTypes || member.parameters == *paramTypes);
     });
+    if (found.empty() && paramTypes) {
+        found = FindAll(type, methodName, flags, [&](const Member& member) {
+            return member.kind == Kind::method && Accepts(member.parameters, *paramTypes);
+        });
+        for (const Member* narrowest : found)
+            if (std::ranges::all_of(found, [&](const Member* other) {
+                    return Accepts(other->parameters, narrowest->parameters);
+                }))
+                return narrowest;
+    }
     if (found.size() > 1)
         throw Error(ErrorKind::argument, "Ambiguous match found: " + std::string(methodName));
     return found.empty() ? nullptr : found.front();
@@ -139,6 +166,8 @@ bool WithPlainType(std::type_index type, Use use) {
 }  // namespace
 
 std::any Cast(const std::any& value, std::type_index type) {
+    if (auto* literal = std::any_cast<const char*>(&value); literal && *literal)
+        return Cast(std::string(*literal), type);
     std::any result = value;
     bool known = type == value.type() || WithPlainType(value.type(), [&]<class From>(const From&) {
                      return WithPlainType(type, [&]<class To>(const To&) {

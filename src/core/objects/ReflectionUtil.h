@@ -20,7 +20,8 @@ using Arguments = std::vector<std::any>;
 const Member* __FindField(const Record& type, std::string_view fieldName, int flags = FULL_BINDING);
 const Member* __FindProperty(const Record& type, std::string_view propertyName,
                              int flags = FULL_BINDING);
-// By the name alone it fails when the class has several methods of that name.
+// By types it takes the method whose parameters are exactly these, else the narrowest that accepts
+// them. By the name alone it fails when the class has several methods of that name.
 const Member* __FindMethod(const Record& type, std::string_view methodName,
                            const std::optional<TypeArr>& paramTypes = {}, int flags = FULL_BINDING);
 const Member* __FindMember(const Record& type, std::string_view memberName,
@@ -175,7 +176,6 @@ void CopyFieldsWhenExist(const From& from, To& to) {
 
 // Between bool, int, int64_t, float, double and text. Halves round to the even whole number; what
 // doesn't fit or doesn't read fails.
-std::any Cast(const std::any& value, std::type_index type);
 template <class V>
 V Cast(const std::any& value) {
     return Unbox<V>(Cast(value, typeid(V)));

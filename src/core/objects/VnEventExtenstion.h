@@ -14,6 +14,10 @@ struct OnceListener {
         if (auto alive = owner.lock())
             alive->reset();
     }
+    bool IsWaiting() const {
+        auto alive = owner.lock();
+        return alive && *alive;
+    }
     std::weak_ptr<std::unique_ptr<SceneItem>> owner;
 };
 

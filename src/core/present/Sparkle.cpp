@@ -53,7 +53,8 @@ Tween FlashAndBack(T* target, const SparkleOptions& options, float amountAtRest)
     return DOFlashAmount(target, amountAtRest, options.duration);
 }
 
-Tween TintAndBack(Color* own, const SparkleOptions& options, Color colorAtRest) {
+// The colour belongs to a component, which may go before its object does.
+Tween TintAndBack(Component* owner, Color* own, const SparkleOptions& options, Color colorAtRest) {
     Color color = options.color.value_or(Color());
     if (options.mode == SparkleMode::ColorAddShader) {
         float amount = options.targetFlashAmount;
@@ -61,7 +62,8 @@ Tween TintAndBack(Color* own, const SparkleOptions& options, Color colorAtRest) 
     }
     *own = color;
     return Tween::To([own] { return *own; }, [own](Color c) { *own = c; }, colorAtRest,
-                     options.duration, ClockKind::game);
+                     options.duration, ClockKind::game)
+        .SetTarget(owner);
 }
 }  // namespace
 
@@ -105,7 +107,8 @@ Tween DOSparkle(SceneObject* _this, const SparkleOptions& options) {
         own &&
         !(flashes && (graphic ? HasSupportFlashEffect(graphic) : HasSupportFlashEffect(renderer)));
     if (rest.tinted)
-        fade = TintAndBack(own, options, rest.color);
+        fade = TintAndBack(graphic ? static_cast<Component*>(graphic) : sprite, own, options,
+                           rest.color);
     else if (graphic)
         fade = FlashAndBack(graphic, options, flashAtEnd);
     else if (renderer && flashes)

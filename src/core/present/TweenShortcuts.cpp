@@ -52,15 +52,19 @@ Tween DOTMPText(Label* target, const std::string& endValue, float duration, bool
     target->richText = richTextEnabled;
     target->text = endValue;
     int count = CharactersOf(richTextEnabled ? StringUtil::StripTags(endValue) : endValue);
+    auto scrambled = std::make_shared<std::string>(endValue);
     auto show = [=, signs = ScrambleSigns(scrambleMode, scrambleChars)](int written) {
         if (signs.empty())
             target->visibleCharacters = uint32_t(written);
         else
-            target->text = Scrambled(endValue, written, richTextEnabled, signs);
+            target->text = *scrambled = Scrambled(endValue, written, richTextEnabled, signs);
     };
-    auto showAll = [label = Ref(target)] {
-        if (label)
-            label->visibleCharacters = UINT32_MAX;
+    auto showAll = [label = Ref(target), endValue, scrambled] {
+        if (!label)
+            return;
+        label->visibleCharacters = UINT32_MAX;
+        if (label->text == *scrambled)  // else somebody has given it another one
+            label->text = endValue;
     };
     show(0);
     return Tween::To([] { return 0; }, show, count, duration, clock)

@@ -1,7 +1,9 @@
 #include "core/present/VnSpritePlayer.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "core/log/Trace.h"
 #include "core/math/Maths.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/loop/Clock.h"
@@ -47,6 +49,7 @@ void VnSpritePlayer::UpdateFrame() {
 void VnSpritePlayer::InitFrameTime() {
     _internalFrame = -1;
     _internalFrameCount = 0;
+    _rangeReported = false;
     time = 0;
     _frameTimeStep = _nextFrameTime = 1 / frameRate;
 }
@@ -98,6 +101,11 @@ void VnSpritePlayer::OnFrame() {
 void VnSpritePlayer::AdvanceFrame() {
     int from = useLoopRange ? loopRange.start : 0;
     int length = useLoopRange ? loopRange.Length() : int(frames.size());
+    if (length < 1) {
+        if (!std::exchange(_rangeReported, true))
+            vn::traceError(object->Path() + " plays a range without a picture:", loopRange);
+        return;
+    }
     int next = (useLoopRange ? _internalFrameCount : _internalFrame) + 1;
     switch (loopType) {
         case VnLoopType::Repeat:

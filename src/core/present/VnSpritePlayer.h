@@ -71,4 +71,5 @@ private:
     int _internalFrame = -1;  // counts on, however the shown picture goes; -1 before the start
     int _internalFrameCount = 0;
     int _startFrame = -1;
+    bool _rangeReported = false;
 };

@@ -86,9 +86,12 @@ void LookAt2DScreenPos(SceneObject* tr, Vec2 screenPos, bool offset90, float per
     Camera* camera = Camera::Main();
     if (!camera)
         throw Error::Missing("cam");
-    float depth = tr->Position().z - camera->Position().z;
-    LookAt2DWorldPos(tr, VnVectorExtension::sToWorld3DPos({screenPos.x, screenPos.y, depth}),
-                     offset90, percent);
+    // Where the line of sight meets the plane in which the object turns.
+    Vec3 target = VnVectorExtension::sToWorld3DPos(screenPos, camera);
+    Vec3 sight = camera->View().Forward();
+    if (std::abs(sight.z) > 1e-4f)
+        target += sight * ((tr->Position().z - target.z) / sight.z);
+    LookAt2DWorldPos(tr, target, offset90, percent);
 }
 
 Rect GetWorldRect(const RectTransform* rt) {

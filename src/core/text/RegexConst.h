@@ -147,24 +147,30 @@ LazySequence<T> Extract(const std::vector<std::string>& texts, ExtractPlan<T> pl
         return values;
     });
 }
+template <class T>
+void Extract(const std::vector<std::string>&& texts, ExtractPlan<T> plan) = delete;
+
+// One text, or a list that outlives the lazy sequence made from it.
+template <class Texts>
+concept LastingTexts =
+    std::is_lvalue_reference_v<Texts> || std::convertible_to<Texts, std::string_view>;
 
 // Of one text or, lazily, of each of several; without a pattern by the type's own.
-template <class T, class Texts>
-auto Extract(const Texts& texts, const Regex& rx, ExtractOptions options = ExtractOptions::None) {
+template <class T, LastingTexts Texts>
+auto Extract(Texts&& texts, const Regex& rx, ExtractOptions options = ExtractOptions::None) {
     return Extract<T>(texts, ExtractPlan<T>(rx.pattern, rx.options, options));
 }
-template <class T, class Texts>
-auto Extract(const Texts& texts, std::string_view rx, RegexOptions rxOptions,
+template <class T, LastingTexts Texts>
+auto Extract(Texts&& texts, std::string_view rx, RegexOptions rxOptions,
              ExtractOptions options = ExtractOptions::None) {
     return Extract<T>(texts, Regex{std::string(rx), rxOptions}, options);
 }
-template <class T, class Texts>
-auto Extract(const Texts& texts, std::string_view rx,
-             ExtractOptions options = ExtractOptions::None) {
+template <class T, LastingTexts Texts>
+auto Extract(Texts&& texts, std::string_view rx, ExtractOptions options = ExtractOptions::None) {
     return Extract<T>(texts, rx, RegexOptions::None, options);
 }
-template <class T, class Texts>
-auto Extract(const Texts& texts, ExtractOptions options = ExtractOptions::None) {
+template <class T, LastingTexts Texts>
+auto Extract(Texts&& texts, ExtractOptions options = ExtractOptions::None) {
     return Extract<T>(texts, _GetRegexFromType<T>(), options);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/app/PlayerSight.h"
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 
 #include "engine/app/Screen.h"
@@ -7,14 +9,23 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectMask.h"
 
 namespace {
 using Visitor = std::function<void(SceneObject&)>;
 
+// A menu folds by its scale, a list by the rectangle that it is cut to.
+bool IsFolded(const SceneObject& object) {
+    Vec3 scale = object.LocalScale();
+    RectMask* cut = object.GetComponent<RectMask>();
+    Vec2 size = cut && cut->enabled ? object.rect->Size() : Vec2{1, 1};
+    return std::min(std::abs(scale.x), std::abs(scale.y)) < 0.01f || std::min(size.x, size.y) < 1;
+}
+
 bool Hides(const SceneObject& object) {
     CanvasGroup* group = object.GetComponent<CanvasGroup>();
     Canvas* canvas = object.GetComponent<Canvas>();
-    return !object.ActiveInHierarchy() || (canvas && !canvas->enabled) ||
+    return !object.ActiveInHierarchy() || IsFolded(object) || (canvas && !canvas->enabled) ||
            (group && group->alpha <= 0.01f);
 }
 

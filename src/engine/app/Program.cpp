@@ -92,6 +92,17 @@ bool WriteReport(const Options& options, const Program::Game& game, int objectsA
 PlayedSession* played = nullptr;
 std::string brokenFile;  // what is wrong with it, until the player is shown that
 
+// A slow machine shows fewer pictures, but the fight keeps its pace.
+bool HasTimeToDraw() {
+    constexpr double longestWait = 0.5;
+    static double drawn = 0;
+    double now = Clock::RealTime();
+    if (Loop::IsBehind() && now >= drawn && now < drawn + longestWait)
+        return false;
+    drawn = now;
+    return true;
+}
+
 // The program's turns in each frame, once for all runs of a process.
 void JoinLoop() {
     static bool joined = false;
@@ -113,7 +124,7 @@ void JoinLoop() {
     // While nobody can look, only frames that are saved need drawing.
     Loop::Add(Loop::Phase::draw, [] {
         if (current && current->GetDisplay() == Display::window && !WindowEvents::IsHidden() &&
-            Clock::Frame() % std::max(1, Screen::drawInterval) == 0)
+            Clock::Frame() % std::max(1, Screen::drawInterval) == 0 && HasTimeToDraw())
             Program::DrawFrame(*current);
     });
 }

@@ -126,3 +126,10 @@ void EffectBatch::AddTo(UiDrawList& list, const Affine& toPixels) const {
     list.Begin(nullptr, material);
     list.Triangles(corners, order);
 }
+
+std::vector<Vec3> EffectBatch::Places() const {
+    std::vector<Vec3> places;
+    for (const Vertex& vertex : vertices)
+        places.push_back({vertex.position[0], vertex.position[1], vertex.position[2]});
+    return places;
+}

@@ -90,6 +90,7 @@ public:
         float glow;  // below 0: a digit with its dark edge
     };
     const std::vector<Vertex>& Vertices() const { return vertices; }
+    std::vector<Vec3> Places() const;  // of all corners
 
     // Any four corners with colours of their own; uv from 0 to 1 inside the shape.
     struct Corner {

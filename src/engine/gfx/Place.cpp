@@ -53,6 +53,7 @@ void Place::BuildScenery(FigureLibrary& figures) {
         const Figure& figure = figures.Get("props/" + prop.name);
         pieces.push_back({prop.position.x, sceneryIndices});
         sceneryIndices += int(figure.triangles.size());
+        height = std::max(height, prop.World().Point({0, figure.height, 0}).y);
         if (!device.Active())
             continue;
         figure.Matrices(figure.stance, prop.World(), joints);
@@ -109,11 +110,11 @@ void Place::AddAir(EffectBatch& batch, const WorldView& view) const {
     for (int i = 0; i < setting.motes; i++) {
         float x = random.Between(-21, 21), y = random.Between(-10, 11);
         float size = random.Between(.10f, .30f), alpha = random.Between(.35f, .9f);
-        float phase = float(i) * 2.4f, time = view.time;
-        x += .8f * std::sin(time * .21f + phase);
-        y += .6f * std::sin(time * .33f + phase * 1.7f);
+        float phase = float(i) * 2.4f, turn = view.time * 2 * Pi;
+        x += .8f * std::sin(turn * .033f + phase);
+        y += .6f * std::sin(turn * .053f + phase * 1.7f);
         batch.Sprite(at(x, y), size, size, 0,
                      {EffectShape::dot, setting.moteColor,
-                      alpha * (.8f + .2f * std::sin(time * 1.3f + phase)), .8f});
+                      alpha * (.8f + .2f * std::sin(turn * .207f + phase)), .8f});
     }
 }

@@ -29,6 +29,7 @@ public:
     Place& operator=(const Place&) = delete;
 
     const PlaceLight& Light() const { return setting.light; }
+    float Height() const { return height; }  // of its scenery over the ground
 
     // ---- for the renderer
     unsigned GroundTexture() const { return ground->Id(); }
@@ -46,6 +47,7 @@ private:
     std::shared_ptr<Texture> ground;
     bool water = false;
     unsigned scenery = 0;
+    float height = 0;
     int session = 0;
 
     // Scenery from left to right: where each piece stands and where its triangles begin.

@@ -28,6 +28,7 @@ struct Renderer::Parts {
     bool Open(Display wanted);
     void Close();
     void FollowWindow();
+    void FitDesktop();
     const Target& TargetOf(RenderTexture* texture) const {
         return (texture ? texture : screen.get())->GetBuffers()->target;
     }
@@ -62,6 +63,8 @@ bool Renderer::Parts::Open(Display wanted) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
+    if (shown)
+        FitDesktop();
     SDL_GL_SetSwapInterval(shown && options.verticalSync ? 1 : 0);
     // The driver stays loaded for later renderers of this run.
     [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
@@ -76,6 +79,22 @@ void Renderer::Parts::Close() {
         SDL_DestroyWindow(window);
     context = nullptr;
     window = nullptr;
+}
+
+// A window whose edges lie under the task bar, or outside, can hardly be used.
+void Renderer::Parts::FitDesktop() {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room))
+        return;
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    int width = std::min(options.width, room.w - left - right);
+    int height = std::min(options.height, room.h - top - bottom);
+    if (width == options.width && height == options.height)
+        return;
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + left + (room.w - left - right - width) / 2,
+                          room.y + top + (room.h - top - bottom - height) / 2);
 }
 
 // The picture has the window's size, or the one that was chosen.
@@ -151,6 +170,11 @@ void Renderer::ResizeWindow(int width, int height) {
 void Renderer::SetFullScreen(bool fullScreen) {
     if (parts->display == Display::window)
         SDL_SetWindowFullscreen(parts->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Renderer::IsFullScreen() const {
+    return parts->display == Display::window &&
+           (SDL_GetWindowFlags(parts->window) & SDL_WINDOW_FULLSCREEN);
 }
 
 void Renderer::SetVerticalSync(bool on) {

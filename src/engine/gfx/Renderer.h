@@ -54,6 +54,7 @@ public:
     void SetResolution(int width, int height);  // 0, 0 follows the window again
     void ResizeWindow(int width, int height);
     void SetFullScreen(bool fullScreen);
+    bool IsFullScreen() const;
     void SetVerticalSync(bool on);
 
     // From a place in the window, as the mouse reports it (from the upper left), to a screen pixel.

@@ -65,7 +65,10 @@ struct SpriteInstance {
 struct WorldView {
     WorldCamera camera;
     PlaceLight light;
-    float time = 0;  // moves water, leaves and scarves in the wind
+    // Moves water, leaves and motes. All of them go round a whole number of times in a `timeRound`,
+    // so the time may begin anew then; a float that counted for days would move them in steps.
+    float time = 0;
+    static constexpr double timeRound = 1000;
 
     std::shared_ptr<const Place> place;  // ground and scenery
 

@@ -45,6 +45,8 @@ void Input::NextFrame() {
                 if (!event.repeated)
                     pressed[event.key] = true;
                 held[event.key] = true;
+                event.shift = held[Key::LeftShift] || held[Key::RightShift];
+                event.control = held[Key::LeftControl] || held[Key::RightControl];
                 break;
             case Kind::keyUp:
                 if (event.key < 0 || event.key >= Key::Count)

@@ -59,7 +59,8 @@ struct InputEvent {
     };
     Kind kind;
     int key = 0;
-    bool repeated = false;  // a held key that types on
+    bool repeated = false;                // a held key that types on
+    bool shift = false, control = false;  // held when this key went down, whatever came since
     int pointer = -1;
     Vec2 position;  // screen pixels from the lower left corner
     Vec2 wheel;

@@ -13,9 +13,14 @@
 #include "engine/ui/EventSystem.h"
 
 namespace {
-int KeyOf(SDL_Keycode code) {
+int KeyOf(const SDL_Keysym& pressed) {
+    SDL_Keycode code = pressed.sym;
     if (code > 0 && code < 128)
         return code;
+    // Thai, Russian and others write their own letters: there the key's place counts.
+    bool isLetter = !(code & SDLK_SCANCODE_MASK);
+    if (isLetter && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
+        return 'a' + (pressed.scancode - SDL_SCANCODE_A);
     switch (code) {
         case SDLK_UP:
             return Key::Up;
@@ -52,6 +57,11 @@ int KeyOf(SDL_Keycode code) {
         default:
             return -1;
     }
+}
+
+bool AsksForFullScreen(const SDL_KeyboardEvent& event) {
+    return event.keysym.sym == SDLK_F11 ||
+           (event.keysym.sym == SDLK_RETURN && (event.keysym.mod & KMOD_ALT));
 }
 
 // Fingers get small numbers, the lowest free one first.
@@ -183,8 +193,13 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
+                if (AsksForFullScreen(event.key)) {
+                    if (event.type == SDL_KEYDOWN && !event.key.repeat)
+                        renderer.SetFullScreen(!renderer.IsFullScreen());
+                    break;
+                }
                 told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
-                told.key = KeyOf(event.key.keysym.sym);
+                told.key = KeyOf(event.key.keysym);
                 told.repeated = event.key.repeat != 0;
                 if (told.key >= 0)
                     Input::Feed(told);

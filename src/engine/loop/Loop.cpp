@@ -22,6 +22,7 @@ namespace {
 std::array<std::vector<std::function<void()>>, 6> phases;
 std::mutex postMutex;
 std::vector<std::function<void()>> posted;
+double owed = 0;  // real seconds that the game has yet to live through
 const std::thread::id mainThread = std::this_thread::get_id();
 
 void Guarded(const std::function<void()>& action, const char* what) {
@@ -70,11 +71,16 @@ void Loop::Frame(double realSeconds) {
     Clock::realDelta = Clock::simulated ? Clock::Step : realSeconds;
     Clock::real += Clock::realDelta;
 
-    // The game never tries to catch up with more than a tenth of a second at once.
+    // The game never catches up with more than a tenth of a second at once. What is left over
+    // comes with the next frames, unless the machine stood still for longer.
+    constexpr double mostAtOnce = 0.1, mostOwed = 1;
     double scale = Clock::Scale();
-    Clock::stepsDue += std::min(Clock::realDelta, 0.1) / Clock::Step * scale;
+    double passed = Clock::realDelta + owed;
+    double lived = std::min(passed, mostAtOnce);
+    owed = scale > 0 ? std::min(passed - lived, mostOwed) : 0;
+    Clock::stepsDue += lived / Clock::Step * scale;
     double gameBefore = Clock::game;
-    double gameAfter = gameBefore + std::min(Clock::realDelta, 0.1) * scale;
+    double gameAfter = gameBefore + lived * scale;
     while (Clock::stepsDue >= 1 - 1e-9) {
         Clock::stepsDue = std::max(0.0, Clock::stepsDue - 1);
         Clock::stepTime = double(++Clock::steps) * Clock::Step;
@@ -116,6 +122,8 @@ void Loop::Frame(double realSeconds) {
     Guarded([] { Scenes::RunLoads(); }, "scene load");
 }
 
+bool Loop::IsBehind() { return owed > 1e-6; }
+
 void Loop::Run(double seconds) {
     bool before = Clock::simulated;
     Clock::simulated = true;
@@ -135,5 +143,6 @@ void Loop::Restart() {
         posted.clear();
     }
     Clock::Reset();
+    owed = 0;
     AtProgramLoad::RunAll();
 }

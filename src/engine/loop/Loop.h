@@ -12,6 +12,8 @@ class Loop {
 public:
     // `realSeconds` since the last frame; ignored in a simulated run.
     static void Frame(double realSeconds = 0.02);
+    // Frames take so long that the game has fallen behind and is catching up.
+    static bool IsBehind();
     // Simulated frames for tests: so many seconds of real time.
     static void Run(double seconds);
 

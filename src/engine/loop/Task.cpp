@@ -1,5 +1,6 @@
 #include "engine/loop/Task.h"
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -21,42 +22,53 @@ std::vector<Waiting> waiting;
 // A few threads that take work as it comes.
 class Pool {
 public:
+    // What is still busy then, such as a transfer that is stuck, ends with the program.
     ~Pool() {
-        {
-            std::lock_guard lock(mutex);
-            ending = true;
-        }
-        wake.notify_all();
+        std::unique_lock lock(desk->mutex);
+        desk->ending = true;
+        desk->wake.notify_all();
+        bool done =
+            desk->left.wait_for(lock, std::chrono::seconds(1), [&] { return desk->serving == 0; });
+        lock.unlock();
         for (std::thread& thread : threads)
-            thread.join();
+            done ? thread.join() : thread.detach();
     }
     void Start(std::function<void()> work) {
-        std::lock_guard lock(mutex);
-        if (threads.size() < 4)
-            threads.emplace_back([this] { Serve(); });
-        jobs.push_back(std::move(work));
-        wake.notify_one();
+        std::lock_guard lock(desk->mutex);
+        if (threads.size() < 4) {
+            threads.emplace_back(Serve, desk);
+            ++desk->serving;
+        }
+        desk->jobs.push_back(std::move(work));
+        desk->wake.notify_one();
     }
 
 private:
-    void Serve() {
-        std::unique_lock lock(mutex);
+    struct Desk {
+        std::mutex mutex;
+        std::condition_variable wake, left;
+        std::deque<std::function<void()>> jobs;
+        int serving = 0;
+        bool ending = false;
+    };
+
+    static void Serve(std::shared_ptr<Desk> desk) {
+        std::unique_lock lock(desk->mutex);
         while (true) {
-            wake.wait(lock, [&] { return ending || !jobs.empty(); });
-            if (ending)
-                return;
-            auto job = std::move(jobs.front());
-            jobs.pop_front();
+            desk->wake.wait(lock, [&] { return desk->ending || !desk->jobs.empty(); });
+            if (desk->ending)
+                break;
+            auto job = std::move(desk->jobs.front());
+            desk->jobs.pop_front();
             lock.unlock();
             job();
             lock.lock();
         }
+        --desk->serving;
+        desk->left.notify_all();
     }
-    std::mutex mutex;
-    std::condition_variable wake;
-    std::deque<std::function<void()>> jobs;
+    std::shared_ptr<Desk> desk = std::make_shared<Desk>();  // outlives a pool that didn't wait
     std::vector<std::thread> threads;
-    bool ending = false;
 };
 }  // namespace
 

@@ -125,6 +125,7 @@ public:
     };
 
     bool IsDone() const { return state->done; }
+    bool HasFailed() const { return state->done && state->error; }  // leaves the error unseen
     void KeepAlive(std::shared_ptr<void> thing) { state->kept = std::move(thing); }
     // The result of a finished task; throws the error it ended with.
     T Result() const {
@@ -152,6 +153,7 @@ public:
     };
 
     bool IsDone() const { return state->done; }
+    bool HasFailed() const { return state->done && state->error; }  // leaves the error unseen
     void KeepAlive(std::shared_ptr<void> thing) { state->kept = std::move(thing); }
     void Result() const {
         state->observed = true;

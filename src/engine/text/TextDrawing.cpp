@@ -84,12 +84,13 @@ void DrawLetters(UiDrawList& list, const TextLayout& text, Color color, const Te
         float baseLine = place.origin.y + place.y.y * text.CursorAt(0).y;
         drawer.place.origin.y += std::round(baseLine) - baseLine;
     }
-    float outside = paint.outlineWidth / 2, alpha = color.a;
+    // Where outlines of neighbours overlap they would darken a fading text to a grey box.
+    float alpha = color.a, outside = paint.outlineWidth / 2 * alpha, outlineAlpha = alpha * alpha;
     if (paint.shadowColor.a > 0)
         drawer.Draw(&paint.shadowColor, {}, alpha, outside, paint.shadowSoftness,
                     paint.shadowOffset);
     if (outside > 0)
-        drawer.Draw(&paint.outlineColor, {}, alpha, outside, 0, {});
+        drawer.Draw(&paint.outlineColor, {}, outlineAlpha, outside, 0, {});
     drawer.Draw(nullptr, color.WithAlpha(1), alpha, 0, 0, {});
 }
 

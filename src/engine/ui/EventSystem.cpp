@@ -213,10 +213,7 @@ void EventSystem::Dispatch() {
                 Scroll(event.position, event.wheel);
                 break;
             case Kind::keyDown: {
-                KeyPress press{
-                    event.key, Input::KeyHeld(Key::LeftShift) || Input::KeyHeld(Key::RightShift),
-                    Input::KeyHeld(Key::LeftControl) || Input::KeyHeld(Key::RightControl),
-                    event.repeated};
+                KeyPress press{event.key, event.shift, event.control, event.repeated};
                 Tell<KeyHandler>(selected, [&](auto& h) { h.OnKey(press); });
                 break;
             }

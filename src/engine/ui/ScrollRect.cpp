@@ -126,7 +126,9 @@ void ScrollRect::OnScroll(PointerEvent& event) {
 }
 
 void ScrollRect::OnLateFrame() {
-    if (!content)
+    // Folded flat, everything seems to lie beside the view.
+    constexpr float flat = .01f;
+    if (Vec3 scale = object->WorldScale(); !content || scale.x < flat || scale.y < flat)
         return;
     float seconds = Clock::Delta(ClockKind::real);
     if (seconds <= 0)

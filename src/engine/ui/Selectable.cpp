@@ -64,9 +64,12 @@ bool Selectable::KeepsLooks() const {
 void Selectable::Sink(bool value) {
     if (std::exchange(sunk, value) == value)
         return;
-    auto tell = [value](auto& self, SceneObject& from) -> void {
-        if (UiParts parts = from.rect ? from.rect->Parts() : UiParts(); parts.graphic)
+    auto tell = [this, value](auto& self, SceneObject& from) -> void {
+        if (UiParts parts = from.rect ? from.rect->Parts() : UiParts();
+            parts.graphic && parts.graphic != Target()) {
             parts.graphic->sunk = value;
+            parts.graphic->brightness = value ? .5f : 1;
+        }
         for (SceneObject* child : from.Children())
             self(self, *child);
     };

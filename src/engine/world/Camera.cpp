@@ -73,7 +73,7 @@ void Camera::Render(Renderer& renderer) {
     eventBeforeRender();
     view.NextFrame();
     view.camera = View();
-    view.time = float(Clock::GameTime());
+    view.time = float(std::fmod(Clock::GameTime(), WorldView::timeRound));
     view.colorShift = colorShift;
     view.background = backgroundColor;
     view.effects.Face(view.camera);

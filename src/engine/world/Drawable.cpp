@@ -1,5 +1,8 @@
 #include "engine/world/Drawable.h"
 
+#include "engine/gfx/WorldView.h"
+#include "engine/world/Camera.h"
+
 REGISTER_COMPONENT(Drawable)
 
 namespace {
@@ -42,4 +45,14 @@ Color Drawable::ColorProperty(PropertyName name) const {
 
 Vec4 Drawable::VectorProperty(PropertyName name) const {
     return block.Has(name) ? block.GetVector(name) : Current().GetVector(name);
+}
+
+std::vector<Vec3> Drawable::Outline() {
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return {};
+    WorldView view;
+    view.effects.Face(camera->View());
+    Draw(view, *camera);
+    return view.effects.Places();
 }

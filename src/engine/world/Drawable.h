@@ -21,6 +21,9 @@ class Drawable : public Component {
 
     // Adds what it looks like now to the picture of this camera.
     virtual void Draw(WorldView& view, const Camera& camera) = 0;
+    // Places in the world that its box goes around, as the main camera sees it now; none while
+    // nothing is seen. Without more it is that of its light and smoke.
+    virtual std::vector<Vec3> Outline();
 
     const std::shared_ptr<Material>& SharedMaterial() const { return shared; }
     void SetSharedMaterial(std::shared_ptr<Material> material);

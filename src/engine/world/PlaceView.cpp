@@ -21,12 +21,23 @@ std::shared_ptr<const Place> PlaceView::Load(const std::string& setting) {
     }
 }
 
-void PlaceView::Draw(WorldView& view, const Camera&) {
+const std::shared_ptr<const Place>& PlaceView::Shown() {
     if (loaded != setting) {
         loaded = setting;
         place = Load(setting);
     }
-    if (!place)
+    return place;
+}
+
+std::vector<Vec3> PlaceView::Outline() {
+    if (!Shown())
+        return {};
+    Rect ground = place->GroundRect();
+    return {{ground.x, 0, ground.y}, {ground.Max().x, place->Height(), ground.Max().y}};
+}
+
+void PlaceView::Draw(WorldView& view, const Camera&) {
+    if (!Shown())
         return;
     view.place = place;
     view.light = place->Light();

@@ -19,8 +19,11 @@ class PlaceView : public Drawable {
     static std::shared_ptr<const Place> Load(const std::string& setting);
 
     void Draw(WorldView& view, const Camera& camera) override;
+    std::vector<Vec3> Outline() override;
 
 private:
+    const std::shared_ptr<const Place>& Shown();
+
     std::shared_ptr<const Place> place;
     std::string loaded;
 };

@@ -1,8 +1,9 @@
 #include "services/local/LocalStore.h"
 
 #include "data/text/LocalizeManager.h"
-#include "engine/text/Format.h"
+#include "services/Platform.h"
 #include "services/Secrets.h"
+#include "services/local/LocalPrice.h"
 #include "services/local/ServiceFile.h"
 #include "services/local/SystemPage.h"
 
@@ -30,16 +31,18 @@ void LocalStore::Initialize(StoreListener& newListener, std::vector<ProductDefin
     if (catalogue.empty())
         return listener->OnInitializeFailed(InitializationFailureReason::NoProductsAvailable);
     products.clear();
-    for (const ProductDefinition& offered : catalogue)
+    for (const ProductDefinition& offered : catalogue) {
+        LocalPrice price(offered.listPrice, Platform::country);
         products.push_back({.id = offered.id,
                             .storeSpecificId = offered.id,
                             .type = offered.type,
                             .availableToPurchase = true,
                             .localizedTitle = offered.title,
-                            .localizedPriceString = Format("₩{0:N0}", offered.listPrice),
-                            .isoCurrencyCode = "KRW",
-                            .localizedPrice = double(offered.listPrice),
+                            .localizedPriceString = price.text,
+                            .isoCurrencyCode = price.currency,
+                            .localizedPrice = price.amount,
                             .receipt = {}});
+    }
     listener->OnInitialized(*this);
     for (const Json& order : OpenOrders()) {
         StoreProduct purchase;

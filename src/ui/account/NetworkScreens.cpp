@@ -24,6 +24,10 @@ void BanClose(ConfirmFrame& popup, const NetworkView::StopNotice& notice) {
 }  // namespace
 
 void NetworkScreens::ShowWaiting(Waiting reason) {
+    // The question whether to quit lies above, and has been answered.
+    BackButtonManager* keys = BackButtonManager::instance;
+    if (reason == Waiting::saving && keys && keys->popupTerminate)
+        keys->popupTerminate->object->SetActive(false);
     textDelay->SetActive(reason == Waiting::delay);
     textServerUpdate->SetActive(reason == Waiting::serverUpdate);
     textSaving->SetActive(reason == Waiting::saving);

@@ -73,7 +73,8 @@ void SettingFrame::OnToggleAdPushAgree(bool value) {
 }
 
 void SettingFrame::OnToggleNightPushAgree(bool value) {
-    toggleNightPushAgree->interactable = false;
+    // Who takes the other consent back meanwhile takes back both.
+    toggleNightPushAgree->interactable = toggleAdPushAgree->interactable = false;
     UiSound::Play(&AudioClips::toggleSound);
     Json body = Json::Object();
     AddConsent(body, "nightPushAgree", value);
@@ -91,5 +92,7 @@ void SettingFrame::OnToggleNightPushAgree(bool value) {
               })
         .Catch(this,
                [](const std::string& error) { ShowFailure("야간 푸시 알림 설정 실패:", error); })
-        .Finally(this, [this] { toggleNightPushAgree->interactable = true; });
+        .Finally(this, [this] {
+            toggleNightPushAgree->interactable = toggleAdPushAgree->interactable = true;
+        });
 }

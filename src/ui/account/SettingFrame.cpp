@@ -127,14 +127,19 @@ void SettingFrame::BindSwitches() {
                LC("전투 시 피해량등의 텍스트 표시를 끕니다."));
     BindSwitch(*toggleFx, "__fx__", true, LC("전투 시 이펙트/사운드를 킵니다."),
                LC("전투 시 이펙트/사운드를 끕니다."));
-    BindSwitch(
-        *toggleHittedAuto, "__hittedAuto__", true,
-        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 킵니다."),
-        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 끕니다."));
+    if (toggleHittedAuto)
+        BindHittedAuto();
     BindSwitch(*toggleAutoPowerSaving, "__autoPowerSaving__", false, LC("자동 절전 모드를 킵니다."),
                LC("자동 절전 모드를 끕니다."));
     toggleFx->eventValueChanged.Add(this, [](bool) { eventToggleShowFx(ViewSettings::showFx); });
     ApplySwitches();
+}
+
+void SettingFrame::BindHittedAuto() {
+    BindSwitch(
+        *toggleHittedAuto, "__hittedAuto__", true,
+        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 킵니다."),
+        LC("[메뉴가 활성화된 상태에서 적에게 피격시\n메뉴를 닫을때까지 자동전투] 모드를 끕니다."));
 }
 
 void SettingFrame::BindSwitch(Toggle& toggle, const char* key, bool usual, std::string onText,
@@ -149,7 +154,7 @@ void SettingFrame::BindSwitch(Toggle& toggle, const char* key, bool usual, std::
 }
 
 void SettingFrame::ApplySwitches() {
-    isHittedAuto = toggleHittedAuto->IsOn();
+    isHittedAuto = Preferences::GetInt("__hittedAuto__", 1) > 0;
     isAutoPowerSaving = toggleAutoPowerSaving->IsOn();
     ViewSettings::Refresh();
 }

@@ -38,6 +38,7 @@ class SettingFrame : public BaseFrame {
         buttonHelp, buttonPowerSaving, buttonLogout, buttonAccountRemoval;
     Ref<Toggle> toggleAdPushAgree, toggleNightPushAgree, toggleDamageText, toggleFx,
         toggleHittedAuto, toggleAutoPowerSaving;
+    // `toggleHittedAuto` is optional: the fight doesn't ask for it.
     Ref<Slider> musicSlider, soundSlider;
     Ref<Image> loginAccountTypeImage;
     const Sprite *logoGoogleId = nullptr, *logoAppleId = nullptr;
@@ -60,6 +61,7 @@ class SettingFrame : public BaseFrame {
 private:
     void BindButtons();
     void BindSwitches();
+    void BindHittedAuto();
     void BindSwitch(Toggle& toggle, const char* key, bool usual, std::string onText,
                     std::string offText);
     void ApplySwitches();

@@ -100,6 +100,6 @@ bool BattleEntry::CheckInventory() {
 }
 
 bool BattleEntry::CheckNoDungeonRuns() {
-    return Demand(!StageSystem::instance->currentChapterData->IsChapterDungeon(),
+    return Demand(!StageSystem::instance->IsDungeonRun(),
                   "먼저 진행중인 던전 전투를 종료해야 합니다.");
 }

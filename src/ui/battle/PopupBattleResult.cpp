@@ -129,9 +129,10 @@ void PopupBattleResult::SetOff(bool _useCloseConfirm) {
 // The teleport lets the game's clock run again.
 void PopupBattleResult::CloseForNextOrBack() {
     remainCloseTime = 0;
-    if (!std::exchange(runWaits, false))
-        return;
     StageSystem& stage = *StageSystem::instance;
+    // Whoever closes it for a departure of their own knows where that leads.
+    if (!std::exchange(runWaits, false) || stage.teleporting)
+        return;
     if (closeType == CloseType::Next)
         stage.TeleportByUI(*stage.currentChapterData, stage.battleNum + 1);
     else

@@ -128,8 +128,7 @@ void PopupBattleStart::SetButtonsInteractable(bool value) {
 void PopupBattleStart::OnClickStart() {
     using namespace BattleEntry;
     constexpr int arcadeLesson = 7, chapterLesson = 11;
-    // A second tap while it closes would start the battle again.
-    if (offing || !CheckGuide({arcadeLesson, chapterLesson}) ||
+    if (!CheckGuide({arcadeLesson, chapterLesson}) ||
         !CheckPower(TeamPower(), PowerLimits::Of(Row(), currentNum).entry))
         return;
     int tickets = BattleMode::FindDungeon(battleType) ? BattleMode::TicketsOf(battleType) : 0;
@@ -138,6 +137,7 @@ void PopupBattleStart::OnClickStart() {
 }
 
 void PopupBattleStart::StartBattle() {
+    EnableButtons(false);
     if (!tempTeamCharacters.empty())
         User::instance->SetTeamCharacters(EnumName(battleType), tempTeamCharacters);
     UiSound::Play(&AudioClips::costumeSelectSound);

@@ -93,12 +93,16 @@ void PopupBattleSweep::SetButtonsInteractable(bool value) {
         VnWidgetExtension::SetInteractableExt(item->buttonSweep, value);
 }
 
+bool PopupBattleSweep::CheckTickets() const {
+    int tickets = type <= BattleType::guild ? BattleMode::TicketsOf(type) : 0;
+    return BattleEntry::CheckTickets(tickets, currentItem->count);
+}
+
 void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
     if (User::instance->IsForceChangingMode())
         return;
     currentItem = &item;
-    int tickets = type <= BattleType::guild ? BattleMode::TicketsOf(type) : 0;
-    if (!BattleEntry::CheckTickets(tickets, item.count) || !BattleEntry::CheckInventory())
+    if (!CheckTickets() || !BattleEntry::CheckInventory())
         return;
     SetButtonsInteractable(false);
     HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
@@ -114,6 +118,9 @@ void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
 }
 
 void PopupBattleSweep::Sweep() {
+    // A run may have begun since the tap, and its key is the same.
+    if (!BattleEntry::CheckNoDungeonRuns() || !CheckTickets())
+        return;
     User& user = *User::instance;
     StageSystem& stage = *StageSystem::instance;
     const ChapterCsvData& chapter = *ChapterCsvData::dict.at(EnumName(type));

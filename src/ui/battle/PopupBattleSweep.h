@@ -36,6 +36,7 @@ class PopupBattleSweep : public BaseFrame {
     void OnCreated() override;
 
 private:
+    bool CheckTickets() const;
     void Sweep();
     void OnUpdatetUserInfoInt(const std::string& key, int value);
     void ReturnTicketUI();

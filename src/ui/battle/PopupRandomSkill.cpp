@@ -46,6 +46,23 @@ void PopupRandomSkill::OnFrame() {
     if (note->object->ActiveSelf() && pick.IsOpen() && !pick.clicking &&
         AutoSwitch::SkillMode() != 1)
         ShowRandomSkills();
+    if (!note->object->ActiveSelf() && cards->ActiveSelf() == Waits()) {
+        ShowCards(!Waits());
+        if (cards->ActiveSelf())
+            FanOut();
+    }
+}
+
+// A lesson about them can't wait.
+bool PopupRandomSkill::Waits() const {
+    return waitsBehind && waitsBehind->ActiveInHierarchy() &&
+           !(GuideManager::instance && GuideManager::instance->IsIng());
+}
+
+void PopupRandomSkill::ShowCards(bool value) {
+    dim->enabled = value;
+    cards->SetActive(value);
+    textTitle->object->Parent()->SetActive(value);
 }
 
 void PopupRandomSkill::TestRandomSkill() { SkillPick::instance->ShowRandomSkills(1, true); }
@@ -70,9 +87,7 @@ void PopupRandomSkill::ShowRandomSkills() {
     ShowLeaving(0);
     SetButtonsInteractable(true);
     SetOn(false);
-    dim->enabled = !isAuto;
-    cards->SetActive(!isAuto);
-    textTitle->object->Parent()->SetActive(!isAuto);
+    ShowCards(!isAuto && !Waits());
     note->object->SetActive(isAuto);
     if (isAuto) {
         note->SetSkillInfo(pick.cards.front());

@@ -10,7 +10,7 @@ class HorizontalLayoutGroup;
 // Shows the skills that a new stage level offers, and which one was taken. The fight goes on behind
 // it, so it takes no place on the stack of the back key.
 class PopupRandomSkill : public BaseFrame {
-    COMPONENT(PopupRandomSkill, BaseFrame, textTitle, dim, cards, note)
+    COMPONENT(PopupRandomSkill, BaseFrame, textTitle, dim, cards, note, waitsBehind)
     REQUIRED(textTitle, dim, cards, note)
 
     Ref<Label> textTitle;
@@ -18,6 +18,7 @@ class PopupRandomSkill : public BaseFrame {
     Ref<SceneObject> cards;
     // Says in a line below the fight what was chosen by itself.
     Ref<RandomSkillItem> note;
+    Ref<SceneObject> waitsBehind;  // the cards come when the player has closed this
     std::vector<Ref<RandomSkillItem>> randomSkillItems;
     Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
 
@@ -41,6 +42,8 @@ private:
     void ShowLeaving(float way);
     std::vector<Vec3> GetCardPlaces();
     void FanOut();
+    bool Waits() const;
+    void ShowCards(bool value);
 
     Ref<RandomSkillItem> chosen;
     Tween leaving;

@@ -14,6 +14,7 @@
 #include "data/text/TimeHelper.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/text/Format.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 
@@ -234,6 +235,8 @@ void StageInfoUI::OnClickCharacter(CharacterButton& button) {
     if (!wasOpen && button.imageSelected)
         button.imageSelected->SetActive(true);
     simpleUpgradePanel->SetAttributeContainer(wasOpen ? nullptr : hero);
+    if (!wasOpen)
+        BackButtonManager::PartOpened(*simpleUpgradePanel->object, [this] { CloseUpgradePanel(); });
 }
 
 void StageInfoUI::OnChangeStat(const StatChanges& changes, AttributeContainer* unit,

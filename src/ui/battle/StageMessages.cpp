@@ -23,7 +23,11 @@ void StageMessages::OnCreated() {
     StageView::eventAsk.Add(this, [](const StageView::Question& question) {
         if (PopupConfirm::instance)
             PopupConfirm::instance->SetTitleAndDesc(question.title, question.text, false,
-                                                    question.onConfirm);
+                                                    question.onConfirm, {}, true);
+    });
+    StageView::eventCloseQuestion.Add(this, [] {
+        if (PopupConfirm::instance && PopupConfirm::instance->reserveCloseByTeleport)
+            PopupConfirm::instance->SetOff(false);
     });
     StageView::eventFirstClear.Add(this, [](const ChapterCsvData& chapter) {
         if (AlertReward::instance)

@@ -7,6 +7,7 @@
 #include "data/text/LocalizeManager.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/CanvasGroup.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(AlertUI)
@@ -20,6 +21,14 @@ std::string HexDigits(Color color) {
     std::snprintf(digits, sizeof digits, "%02X%02X%02X", byte(color.r), byte(color.g),
                   byte(color.b));
     return digits;
+}
+
+// How far below its usual place the screen on top wants its messages.
+float Lowered(const SceneObject& toast) {
+    const BackButtonManager* screens = BackButtonManager::instance;
+    const BackButtonElement* top = screens ? screens->GetLastElementNonOffing() : nullptr;
+    const SceneObject* place = top && top->frame ? top->frame->Find("Content/Messages") : nullptr;
+    return place ? (toast.Position().y - place->Position().y) / toast.WorldScale().y : 0;
 }
 }  // namespace
 
@@ -36,6 +45,8 @@ void AlertUI::ShowAlert(const std::string& message, float duration, std::optiona
     text = CutUtf16(text, longest);
     textAlert->text = color ? "<color=#" + HexDigits(*color) + ">" + text + "</color>" : text;
     FitToText();
+    object->rect->SetAnchoredPosition({});
+    object->rect->SetAnchoredPosition({0, -Lowered(*toast)});
 
     // It comes down a little and fades out in its last moment.
     coming.Kill();

@@ -1,5 +1,6 @@
 #include "ui/framework/BackButtonManager.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/base/ProgramLoad.h"
@@ -9,6 +10,7 @@
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "services/local/SystemPage.h"
+#include "ui/framework/BaseFrame.h"
 #include "ui/framework/PopupConfirm.h"
 
 REGISTER_COMPONENT(BackButtonManager)
@@ -34,9 +36,52 @@ void BackButtonManager::OnConfirmQuit() {
 
 void BackButtonManager::AddBackButtonStack(SceneObject* frame, Button* buttonClose,
                                            BaseFrame* closes) {
-    if (!backButtonDict.contains(closes))
+    if (!backButtonDict.contains(closes)) {
+        KeepInFront(*frame);
         backButtonDict.Add(closes, {frame, buttonClose});
+    }
     eventChangeStack();
+}
+
+// The key closes what was opened last, so that must not lie hidden under an earlier one.
+void BackButtonManager::KeepInFront(SceneObject& frame) const {
+    int front = frame.SiblingIndex();
+    for (const auto& [closes, element] : backButtonDict)
+        if (element.frame && element.frame->Parent() == frame.Parent())
+            front = std::max(front, element.frame->SiblingIndex());
+    if (front != frame.SiblingIndex())
+        frame.SetSiblingIndex(front);
+}
+
+void BackButtonManager::PartOpened(SceneObject& part, std::function<void()> close) {
+    if (!instance)
+        return;
+    PartClosed(part);
+    instance->openParts.push_back({&part, std::move(close)});
+}
+
+void BackButtonManager::PartClosed(const SceneObject& part) {
+    if (instance)
+        std::erase_if(instance->openParts, [&](const OpenPart& open) {
+            return !open.object || open.object.Get() == &part;
+        });
+}
+
+bool BackButtonManager::CloseLastPart() {
+    // A message that has to be answered lies over everything and has no entry.
+    if (BaseFrame::showCount > GetStackCount())
+        return false;
+    const SceneObject* top = IsClear() ? nullptr : std::prev(backButtonDict.end())->second.frame;
+    for (const OpenPart& open : openParts | std::views::reverse) {
+        if (!open.object || !open.object->ActiveInHierarchy() ||
+            (top && !open.object->IsChildOf(*top)))
+            continue;
+        // Closing takes it out of the list.
+        auto close = open.close;
+        close();
+        return true;
+    }
+    return false;
 }
 
 void BackButtonManager::RemoveBackButtonStack(BaseFrame* closes) {
@@ -86,6 +131,8 @@ void BackButtonManager::OnFrame() {
     if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || Input::textActive ||
         SystemPage::IsOpen() ||
         (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
+        return;
+    if (CloseLastPart())
         return;
     if (IsClear()) {
         if (popupTerminate)

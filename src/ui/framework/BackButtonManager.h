@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "core/collections/OrderedMap.h"
 #include "engine/base/Event.h"
 #include "engine/ui/Button.h"
@@ -13,8 +16,14 @@ struct BackButtonElement {
     Ref<Button> buttonClose;
 };
 
+// What is open within a screen, such as a menu or a card.
+struct OpenPart {
+    Ref<SceneObject> object;
+    std::function<void()> close;
+};
+
 // Knows every open frame in the order of opening. The back key closes the one on top, and asks
-// whether to leave the game when nothing is open.
+// whether to leave the game when nothing is open. What is open within a screen closes before it.
 class BackButtonManager : public Component {
     COMPONENT(BackButtonManager, Component, mainCameraObj, inGameUI, popupTerminate)
 
@@ -36,10 +45,19 @@ class BackButtonManager : public Component {
     const BackButtonElement* GetLastElementNonOffing() const;
     void CloseAll();
 
+    // Parts are no entries of the stack: nobody but the back key takes them for a screen. One that
+    // is no longer active has closed, and needn't say so.
+    static void PartOpened(SceneObject& part, std::function<void()> close);
+    static void PartClosed(const SceneObject& part);
+
     void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override;
 
 private:
     void OnConfirmQuit();
+    void KeepInFront(SceneObject& frame) const;
+    bool CloseLastPart();
+
+    std::vector<OpenPart> openParts;  // the last one was opened last
 };

@@ -40,10 +40,20 @@ void BaseFrame::RefreshSetup() {
 }
 
 void BaseFrame::EnableButtons(bool value) {
+    for (const Ref<Button>& button : std::exchange(silenced, {}))
+        if (button)
+            button->enabled = true;
     for (Button* button :
          {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get(), buttonConfirm.Get()})
         if (button)
             button->enabled = value;
+    if (value)
+        return;
+    for (Button* button : object->GetComponentsInChildren<Button>())
+        if (button->enabled) {
+            button->enabled = false;
+            silenced.emplace_back(button);
+        }
 }
 
 void BaseFrame::SetButtonsInteractable(bool value) {

@@ -50,13 +50,17 @@ class BaseFrame : public Component {
     void OnDisabled() override;
     void OnDestroyed() override;
 
+protected:
+    // A window that closes, or is about to, answers no more taps, but looks as ever.
+    void EnableButtons(bool value);
+
 private:
     void _SetOff(bool _useCloseConfirm);
-    void EnableButtons(bool value);
     void OnClipEnd(Animator& animator, const std::string& state);
     void AfterOpening();
     void KeepLastPicture();
     static void SetActiveInGameUIAndCamera(bool value);
 
     bool _refreshBind = false;
+    std::vector<Ref<Button>> silenced;
 };

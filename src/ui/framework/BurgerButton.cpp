@@ -2,6 +2,7 @@
 
 #include "engine/loop/Tween.h"
 #include "engine/ui/Layout.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 #include "ui/power/PowerSaving.h"
@@ -53,12 +54,21 @@ void BurgerButton::OnClickButton() {
         inheritMenuNoticeInfo.LoadOriInfo(*inheritMenuNotice);
         inheritMenuNotice->object->SetLocalScale({1, 1, 1});
     }
+    TellBackKey();
     UiSound::Play(isOn ? &AudioClips::popupUI : &AudioClips::closeSound);
     Tweens::Kill(burgerMenu.Get());
     if (useX)
         FoldAxis(0, isOn ? 1 : 0);
     if (useY)
         FoldAxis(1, isOn ? 1 : 0);
+}
+
+// Folded in, the menu is still active.
+void BurgerButton::TellBackKey() {
+    if (isOn)
+        BackButtonManager::PartOpened(*burgerMenu, [this] { OnClickButton(); });
+    else
+        BackButtonManager::PartClosed(*burgerMenu);
 }
 
 void BurgerButton::RebuildLayout() {
@@ -101,6 +111,7 @@ void BurgerButton::RefreshInheritMenuNotice() {
 void BurgerButton::SetOnImmediate(bool value) {
     Tweens::Kill(burgerMenu.Get(), true);
     isOn = value;
+    TellBackKey();
     if (useX || useY)
         burgerMenu->SetLocalScale(value ? Vec3{1, 1, 1}
                                         : Vec3{useX ? 0.f : 1.f, useY ? 0.f : 1.f, 1});

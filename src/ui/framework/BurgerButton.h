@@ -33,6 +33,7 @@ class BurgerButton : public Component {
 private:
     void FoldAxis(int axis, float end);
     void RebuildLayout();
+    void TellBackKey();
     void PutNoticeOnButton();
 
     RectTransformInfo inheritMenuNoticeInfo;

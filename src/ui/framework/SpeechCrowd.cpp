@@ -1,7 +1,10 @@
 #include "ui/framework/SpeechCrowd.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <iterator>
+#include <optional>
 
 #include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
@@ -55,17 +58,24 @@ std::vector<Rect> HeroBoxes() {
     return boxes;
 }
 
-// Beside whatever of the interface lies there.
-void StayInSight(Rect& box) {
+// What of the interface hides a call. Narrow parts are passed at their side, those across the
+// screen above.
+bool IsAcrossTheScreen(const Rect& cover) { return cover.width > Screen::size.x / 2; }
+
+std::vector<Rect> Covers() {
+    std::vector<Rect> covers;
+    for (const Ref<NumberCover>& cover : NumberCover::shown)
+        if (cover && !cover->risesOver)
+            covers.push_back(cover->object->rect->WorldBox());
+    return covers;
+}
+
+void StayInSight(Rect& box, const std::vector<Rect>& covers) {
     constexpr float margin = 8;
-    for (const Ref<NumberCover>& cover : NumberCover::shown) {
-        if (!cover || cover->risesOver)
-            continue;
-        Rect hidden = cover->object->rect->WorldBox();
-        if (hidden.Overlaps(box))
-            box.x = box.Center().x < hidden.Center().x ? hidden.x - box.width - margin
-                                                       : hidden.Max().x + margin;
-    }
+    for (const Rect& cover : covers)
+        if (!IsAcrossTheScreen(cover) && cover.Overlaps(box))
+            box.x = box.Center().x < cover.Center().x ? cover.x - box.width - margin
+                                                      : cover.Max().x + margin;
     box.x = Clamp(box.x, margin, std::max(margin, Screen::size.x - box.width - margin));
 }
 
@@ -82,6 +92,21 @@ bool Rise(Rect& box, const std::vector<Rect>& others, float highest) {
             return false;
     }
     return true;
+}
+
+float Distance(const Rect& a, const Rect& b) {
+    return std::hypot(std::max({0.0f, a.x - b.Max().x, b.x - a.Max().x}),
+                      std::max({0.0f, a.y - b.Max().y, b.y - a.Max().y}));
+}
+
+// Whether a call would be taken for that of another hero.
+bool LooksForeign(const Rect& call, const AttributeContainer& fighter) {
+    constexpr float clearly = 4;
+    float own = Distance(call, GaugeOf(fighter)) - clearly;
+    return std::ranges::any_of(BattleContext::Get().battleCharacters[0], [&](const auto& hero) {
+        return hero && hero.Get() != &fighter && !hero->life->IsDead() &&
+               Distance(call, GaugeOf(*hero)) < own;
+    });
 }
 }  // namespace
 
@@ -128,24 +153,59 @@ void SpeechCrowd::Add(SpeechBubbleUI& bubble, AttributeContainer& fighter,
 }
 
 void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<Rect>& heroes) {
-    constexpr float farthest = 130, gap = 3;
+    constexpr float farthest = 130, gap = 3, element = 16;
+    // As bad as such a way; what grows towards its fighter begins far from it.
+    constexpr float aside = 8, beside = 16, growsTowards = 20, another = 24, foreign = 90;
     float pixels = call.bubble->object->World().x.Length();  // of a canvas unit
     Rect gauge = GaugeOf(*call.fighter);
     Vec2 size = call.size * pixels;
-    Rect box{gauge.Center().x - size.x / 2, gauge.Max().y + gap * pixels, size.x, size.y};
-    StayInSight(box);
-    float highest = box.y + farthest * pixels;
-    std::vector<Rect> others = taken;
+    float above = gauge.Max().y + gap * pixels;
+    float left = gauge.x - element * pixels, right = gauge.Max().x;
+    // Over the life bar, from either of its ends, or beside it.
+    const std::array<std::pair<Vec2, float>, 5> places{{
+        {{gauge.Center().x - size.x / 2, above}, 0},
+        {{left, above}, aside},
+        {{right - size.x, above}, aside + growsTowards / 2},
+        {{right + gap * pixels, gauge.y}, beside},
+        {{left - gap * pixels - size.x, gauge.y}, beside + growsTowards},
+    }};
+    std::vector<Rect> covers = Covers(), others = taken;
+    std::ranges::copy_if(covers, std::back_inserter(others), IsAcrossTheScreen);
+    size_t own = others.size();
     others.insert(others.end(), heroes.begin(), heroes.end());
-    Rect free = box;
-    if (!Rise(free, others, highest)) {
-        free = box;
-        // Nobody would know whose it is.
-        if (!Rise(free, taken, highest) || !IsHero(call.fighter))
-            return Mute(call);
+
+    std::optional<Rect> best;
+    float leastBad = 0;
+    int bestPlace = call.place;
+    for (int i = 0; i < int(places.size()); ++i) {
+        Rect box{places[i].first.x, places[i].first.y, size.x, size.y};
+        StayInSight(box, covers);
+        if (!Rise(box, others, above + farthest * pixels))
+            continue;
+        float bad = std::hypot(box.x - places[i].first.x, box.y - places[i].first.y) / pixels +
+                    places[i].second + (i == call.place ? 0 : another) +
+                    (LooksForeign(box, *call.fighter) ? foreign : 0);
+        if (!best || bad < leastBad) {
+            best = box;
+            leastBad = bad;
+            bestPlace = i;
+        }
     }
-    taken.push_back(free);
-    call.bubble->object->SetPosition({std::round(free.x), std::round(free.y), 0});
+    // Of a monster in the crowd nobody would know whose it is.
+    if (best && call.place < 0 && !IsHero(call.fighter) && LooksForeign(*best, *call.fighter))
+        return Mute(call);
+    if (!best) {
+        // Rather on a head than unread.
+        Rect box{places[0].first.x, places[0].first.y, size.x, size.y};
+        StayInSight(box, covers);
+        others.resize(own);
+        if (!IsHero(call.fighter) || !Rise(box, others, above + farthest * pixels))
+            return Mute(call);
+        best = box;
+    }
+    call.place = bestPlace;
+    taken.push_back(*best);
+    call.bubble->object->SetPosition({std::round(best->x), std::round(best->y), 0});
 }
 
 void SpeechCrowd::OnLateFrame() {

@@ -24,7 +24,8 @@ private:
         Ref<SpeechBubbleUI> bubble;
         Ref<AttributeContainer> fighter;
         std::string text;
-        Vec2 size;  // of the whole text, in canvas units
+        Vec2 size;       // of the whole text, in canvas units
+        int place = -1;  // about the life bar, which it keeps while it can
     };
     static void Mute(Call& call);
     static void DropEnded(std::vector<Call>& calls);

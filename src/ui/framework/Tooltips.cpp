@@ -5,9 +5,11 @@
 #include "battle/units/CapsuleCollider.h"
 #include "core/objects/Bounds.h"
 #include "core/present/Sparkle.h"
+#include "core/text/StringUtil.h"
 #include "data/text/NumberHelper.h"
 #include "engine/app/Screen.h"
 #include "player/AttributeContainer.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/SpeechCrowd.h"
 #include "ui/framework/UiSound.h"
@@ -65,6 +67,12 @@ void Tooltips::OnCreated() {
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
         ShowSpeechBubble(attr, text, .6f, 1);
     });
+    // What has changed is told on its page: no longer when that goes, or something else opens.
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->eventChangeStack.Add(this, [this] {
+            if (changeStatTooltipBubblePool)
+                changeStatTooltipBubblePool->ReturnObjectAll();
+        });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }
 
@@ -160,7 +168,8 @@ SpeechBubbleUI* Tooltips::ShowAdventureGoldTooltip(const std::string& text) {
         return nullptr;
     Sparkle(*bubble);
     bubble->noTail = true;
-    bubble->ShowText(text, 5, SpeechBubbleUITextAniMode::FixedBubble, 2);
+    // Its colours are made for a dark ground.
+    bubble->ShowText(StringUtil::StripTags(text), 5, SpeechBubbleUITextAniMode::FixedBubble, 2);
     CenterOver(*bubble, *anchor.rect);
     SlideBy(*bubble, -20, .3f);
     return bubble;

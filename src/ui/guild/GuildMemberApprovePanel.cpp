@@ -5,6 +5,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guild/GuildRules.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildMemberApprovePanel)
@@ -14,14 +15,20 @@ void GuildMemberApprovePanel::OnCreated() {
         Listen(*row);
     // The server has the members fetched anew whenever a request comes or goes.
     User::instance->eventChangeGuildMemberInfos.Add(
-        this, [this](const std::vector<GuildMemberInfo>& members) {
-            reserveReqInfo = true;
-            if (members.empty()) {
-                requestMembers.clear();
-                RefreshInfo();
-            }
-        });
+        this, [this](const std::vector<GuildMemberInfo>&) { OnChangeMembers(); });
     RefreshInfo();
+}
+
+void GuildMemberApprovePanel::OnChangeMembers() {
+    int rank = User::instance->GetMyGuildRank();
+    if (rank != GuildRules::master && rank != GuildRules::viceMaster) {
+        requestMembers.clear();
+        RefreshInfo();
+    } else if (object->ActiveInHierarchy()) {
+        reserveReqInfo = true;
+    } else {
+        ReqInfo();  // for the dots
+    }
 }
 
 void GuildMemberApprovePanel::Listen(GuildMemberItem& row) {
@@ -46,6 +53,7 @@ void GuildMemberApprovePanel::ReqInfo() {
 
 void GuildMemberApprovePanel::RefreshInfo() {
     objectEmpty->SetActive(requestMembers.empty());
+    noticeChild->SetNotice(!requestMembers.empty());
     SocialWidgets::FillRows<GuildMemberItem>(
         *memberItemParent, requestMembers,
         [](GuildMemberItem& row, const GuildMemberInfo& info) {

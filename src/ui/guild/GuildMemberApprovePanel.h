@@ -1,14 +1,16 @@
 #pragma once
 
+#include "ui/framework/widgets/NoticeChild.h"
 #include "ui/guild/GuildMemberItem.h"
 #include "ui/guild/GuildRequest.h"
 
 // The players who ask to join the guild, for its master and vice masters to let in or turn down.
 class GuildMemberApprovePanel : public Component {
-    COMPONENT(GuildMemberApprovePanel, Component, memberItemParent, objectEmpty)
-    REQUIRED(memberItemParent, objectEmpty)
+    COMPONENT(GuildMemberApprovePanel, Component, memberItemParent, objectEmpty, noticeChild)
+    REQUIRED(memberItemParent, objectEmpty, noticeChild)
 
     Ref<SceneObject> memberItemParent, objectEmpty;
+    Ref<NoticeChild> noticeChild;  // while somebody waits
     std::vector<GuildMemberInfo> requestMembers;
 
     void ReqInfo();
@@ -21,6 +23,7 @@ class GuildMemberApprovePanel : public Component {
     void OnLateFrame() override;
 
 private:
+    void OnChangeMembers();
     void Listen(GuildMemberItem& row);
     // The request that settles an applicant's case and takes it off the list.
     GuildRequest Decision(const char* action, const char* logCause,

@@ -24,8 +24,8 @@ void PopupGuildManageGuild::OnCreated() {
     GuildPopup::OnCreated();
     instance = this;
     User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo* guild) {
-        if (guild)
-            ShowSummary(*guild);
+        if (guild && !IsHidden())
+            Follow(*guild);
     });
     joinTypeRadioMenu->eventSelectItem.Add(this, &PopupGuildManageGuild::OnSelectItem);
     buttonOut->eventClick.Add(this, &PopupGuildManageGuild::OnClickOut);
@@ -58,14 +58,34 @@ void PopupGuildManageGuild::OfferByRank() {
 
 void PopupGuildManageGuild::SetGuildInfo(const GuildInfo& guildInfo) {
     OfferByRank();
-    inputGuildName->SetText(guildInfo.guildName);
-    inputDesc->SetText(guildInfo.guildDesc);
-    inputNotice->SetText(guildInfo.notice);
-    joinType = std::clamp(guildInfo.joinType, 0, GuildRules::privateJoinType);
-    joinTypeRadioMenu->SetSelectItemByIdx(joinType);
-    markPicker->Select(guildInfo.guildMarkIdx.value_or(-1));
-    ShowSummary(guildInfo);
+    untouched = {};
+    Follow(guildInfo);
     SetOn(false);
+}
+
+// Another officer may change the guild meanwhile. What the player has edited stays; the rest would
+// undo that change with the next save.
+void PopupGuildManageGuild::Follow(const GuildInfo& guild) {
+    auto follow = [](InputField& input, std::optional<std::string>& filled,
+                     const std::string& text) {
+        if (filled && input.Text() != *filled)
+            return;
+        input.SetText(text);
+        filled = input.Text();
+    };
+    follow(*inputGuildName, untouched.name, guild.guildName);
+    follow(*inputDesc, untouched.desc, guild.guildDesc);
+    follow(*inputNotice, untouched.notice, guild.notice);
+    if (joinType == untouched.joinType.value_or(joinType)) {
+        joinType = std::clamp(guild.joinType, 0, GuildRules::privateJoinType);
+        joinTypeRadioMenu->SetSelectItemByIdx(joinType);
+        untouched.joinType = joinType;
+    }
+    if (markPicker->curGuildMarkIdx == untouched.mark.value_or(markPicker->curGuildMarkIdx)) {
+        markPicker->Select(guild.guildMarkIdx.value_or(-1));
+        untouched.mark = markPicker->curGuildMarkIdx;
+    }
+    ShowSummary(guild);
 }
 
 void PopupGuildManageGuild::ShowSummary(const GuildInfo& guild) {

@@ -41,10 +41,16 @@ class PopupGuildManageGuild : public GuildPopup {
 private:
     void OnChangeMembers() override { OfferByRank(); }
     void OfferByRank();
+    void Follow(const GuildInfo& guild);
     void ShowSummary(const GuildInfo& guild);
     void Save(const Json& changes);
     void AskToLeave(const char* action, const char* logCause, const std::string& title,
                     const std::string& question, const std::string& farewell);
 
+    // What the guild has put into the inputs.
+    struct {
+        std::optional<std::string> name, desc, notice;
+        std::optional<int> joinType, mark;
+    } untouched;
     bool isPaying = false;  // a new name is on its way, and is to be paid once
 };

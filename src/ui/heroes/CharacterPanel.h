@@ -32,7 +32,7 @@ class CharacterPanel : public Component {
               textLevelUpPrice2, iconNoticeLevelUp, iconNoticeLevelUp2, buttonUpgradeStar,
               textUpgradeStarPrice, imageUpgradeStarPriceIcon, iconNoticeUpgradeStar,
               objectLockUpgradeStar, buttonChangeFragment, textChangeFragment,
-              imageChangeFragmentIcon, changeStatShowPosObj)
+              imageChangeFragmentIcon, changeStatShowPosObj, changesBesidePopup)
     REQUIRED(characterParent, buttonSort, textSort, buttonExpand, imageExpand, infoPanels,
              rectTabCharacters, rectCharacterPanel, skillPanel, abilityPanel, storyPanel,
              noticeChildAllCharacter, imageIllust, livingHero, buttonLevelUp, buttonLevelUp2,
@@ -77,7 +77,8 @@ class CharacterPanel : public Component {
     Ref<SceneObject> iconNoticeLevelUp, iconNoticeLevelUp2, iconNoticeUpgradeStar;
     Ref<Image> imageUpgradeStarPriceIcon, imageChangeFragmentIcon;
     Ref<SceneObject> objectLockUpgradeStar, upgradeStarEffect, levelUpEffect;
-    Ref<SceneObject> changeStatShowPosObj;
+    // Where changed stats are told: beside the hero's feet, or beside a popup over the page.
+    Ref<SceneObject> changeStatShowPosObj, changesBesidePopup;
     int upgradeStarEffect_iid = -1;
     std::vector<VEKReward> tempRewards;
 
@@ -100,6 +101,7 @@ class CharacterPanel : public Component {
     CharacterButton* FindButton(const std::string& heroId) const;
 
     void OnClickCharacterButton(CharacterButton& button);
+    const SceneObject& PlaceOfChanges() const;
     void OnClickExpand();
     void OnClickSort();
     void OnChangeSort(int _sortType);

@@ -12,6 +12,7 @@
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/battle/StageInfoUI.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/guide/GuideManager.h"
@@ -139,7 +140,15 @@ void CharacterPanel::OnChangeStat(const StatChanges& changes, AttributeContainer
                                   const std::vector<std::string>* skills) {
     if (currentAttr && container && container->UniqueId() == currentAttr->UniqueId())
         Tooltips::ShowChangeStatTooltipBubble(StageInfoUI::GetStringForChage(changes, skills),
-                                              changeStatShowPosObj->Position(), 3, nullptr);
+                                              PlaceOfChanges().Position(), 3, nullptr);
+}
+
+const SceneObject& CharacterPanel::PlaceOfChanges() const {
+    const BackButtonElement* top = BackButtonManager::instance
+                                       ? BackButtonManager::instance->GetLastElementNonOffing()
+                                       : nullptr;
+    bool covered = top && !object->IsChildOf(*top->frame);
+    return covered && changesBesidePopup ? *changesBesidePopup : *changeStatShowPosObj;
 }
 
 // --- levels

@@ -8,6 +8,7 @@
 #include "player/User.h"
 #include "player/Wardrobe.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TabMenu.h"
 #include "ui/framework/UiSound.h"
@@ -158,6 +159,7 @@ void InventoryPanel::_OnSelectItem(Item& item) {
         tabMenu->tabItems[0]->Activate(false);
     Select(item);
     itemInfoPanel->SetEquipment(*item.equipmentInfo);
+    BackButtonManager::PartOpened(*itemInfoPanel->object->Parent(), [this] { UnselectItem(); });
     RefreshAutoEquipOrUnequipAll();
 }
 

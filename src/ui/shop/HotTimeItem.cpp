@@ -1,7 +1,9 @@
 #include "ui/shop/HotTimeItem.h"
 
+#include <cstdio>
 #include <map>
 
+#include "engine/platform/DeviceClock.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/shop/ShopWidgets.h"
@@ -14,6 +16,18 @@ namespace {
 
 std::string Hours(const std::string& from, const std::string& to) {
     return from.substr(0, from.rfind(':')) + " ~ " + to.substr(0, to.rfind(':'));
+}
+
+// A time of today at the game's offset, on the clock of the device.
+std::string LocalTime(const std::string& time) {
+    int hours = 0, minutes = 0;
+    std::sscanf(time.c_str(), "%d:%d", &hours, &minutes);
+    DateTimeOffset today = User::instance->modServerTime.Date();
+    return DeviceClock::Of(today + TimeSpan::FromMinutes(hours * 60 + minutes)).ToString("HH:mm");
+}
+
+std::string LocalHours(const std::string& from, const std::string& to) {
+    return LocalTime(from) + " ~ " + LocalTime(to);
 }
 
 void ShowRewards(const std::vector<Ref<Item>>& cells, const std::vector<VEKReward>* rewards) {
@@ -35,6 +49,11 @@ void HotTimeItem::SetHotTimeInfo(const HotTimeInfo* hotTimeInfo) {
     bool pays = info.type == 0, byWeek = !pays && info.buffs.empty();
     ShowTimes(info, info.toDate + TimeSpan::FromSeconds(86399));
     textTime2->text = Hours(info.fromTime2, info.toTime2);
+    textLocalTime->text = LocalHours(info.fromTime, info.toTime);
+    textLocalTime2->text = LocalHours(info.fromTime2, info.toTime2);
+    bool isElsewhere = DeviceClock::Now().Offset() != GameOffset;
+    textTime->object->Parent()->SetActive(isElsewhere);
+    textTime2->object->Parent()->SetActive(isElsewhere);
     titleRewards->SetActive(pays);
     titleBuffs->SetActive(!pays);
     windows->SetActive(!byWeek);
@@ -43,6 +62,8 @@ void HotTimeItem::SetHotTimeInfo(const HotTimeInfo* hotTimeInfo) {
     SetShown(textBuffs2, !pays);
     ShowRewards(items, pays ? &info.rewards : nullptr);
     ShowRewards(items2, pays ? &info.rewards2 : nullptr);
+    // A gift that the player has had is left out.
+    firstWindow->SetActive(!pays || !info.rewards.empty());
     if (pays)
         secondWindow->SetActive(!info.rewards2.empty());
     else

@@ -14,8 +14,11 @@ void PopupHotTime::OnCreated() {
 }
 
 void PopupHotTime::Announce() {
+    bool isOver = User::instance->userInfo->hotTimes.empty();
+    if (isOver && !usedByPanel && !IsHidden())
+        return SetOff();
     SetHotTimeInfos();
-    if (!usedByPanel && User::instance->started && !User::instance->userInfo->hotTimes.empty())
+    if (!usedByPanel && User::instance->started && !isOver)
         SetOn(false);
 }
 

@@ -2,9 +2,8 @@
 
 #include "core/text/StringUtil.h"
 #include "data/text/NumberHelper.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/social/SocialWidgets.h"
+#include "ui/social/profile/PopupOtherUserInfo.h"
 
 REGISTER_COMPONENT(GuildBattleMemberItem)
 
@@ -30,9 +29,6 @@ void GuildBattleMemberItem::SetGuildMember(const std::optional<std::string>& use
 }
 
 void GuildBattleMemberItem::OnClickRankingItem() {
-    if (userIdx < 0)
-        return;
-    HttpNetworkManager::instance
-        ->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
-        .Then(this, SocialWidgets::Accepted);
+    if (userIdx >= 0)
+        PopupOtherUserInfo::Ask(*this, userIdx);
 }

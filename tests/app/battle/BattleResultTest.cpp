@@ -122,6 +122,15 @@ TEST_F(BattleResults, ASweepWithTooFewTicketsAsksNobody) {
     EXPECT_EQ(Record().vrTicket, 2);
 }
 
+TEST_F(BattleResults, ARunAndASweepNeverShareAKey) {
+    Sweep().SetType(BattleType::vr);
+    Run(0.3);
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("vr"), 1);
+    Push(Sweep().battleSweepItems[0]->buttonSweep);
+    EXPECT_EQ(Toast(), "먼저 진행중인 던전 전투를 종료해야 합니다.");
+    EXPECT_EQ(Record().vrTicket, 2);
+}
+
 TEST_F(BattleResults, RepeatGoesOnOnlyWithTicketAndPower) {
     for (auto [tickets, level, says, place] :
          {std::tuple(1, 4, "3초후 다음 단계로", "vr"),

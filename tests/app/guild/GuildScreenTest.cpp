@@ -8,6 +8,7 @@
 #include "ui/guild/GuildRankingPanel.h"
 #include "ui/guild/GuildSetUpPanel.h"
 #include "ui/guild/GuildTabManager.h"
+#include "ui/guild/PopupGuildManageGuild.h"
 #include "ui/guild/PopupGuildManageMember.h"
 #include "ui/shop/PopupShopConfirm.h"
 #include "ui/social/GuildBattleMemberItem.h"
@@ -97,6 +98,54 @@ TEST_F(GuildScreen, WhatIsOfferedFollowsTheGrade) {
     Run(0.6);
     EXPECT_FALSE(IsOpen("Popups/PopupGuildManageMember"));
     EXPECT_TRUE(IsOpen("FrameGroup/GuildFrame/Content/Join"));
+}
+
+TEST_F(GuildScreen, ASaveSendsWhatThePlayerHasChangedAndNotWhatAnotherHas) {
+    BeMember(0);
+    OpenFrame();
+    PopupGuildManageGuild& popup = *PopupGuildManageGuild::instance;
+    popup.SetGuildInfo(*Player().guildInfo);
+    Run(0.6);
+    popup.inputNotice->SetText("Mine");
+    auto changed = std::make_shared<GuildInfo>(*Player().guildInfo);
+    changed->guildName = "Owls";
+    changed->guildDesc = changed->notice = "Theirs";
+    changed->joinType = 1;
+    Player().SetGuildInfo(changed);
+    EXPECT_EQ(popup.inputDesc->Text(), "Theirs");
+    server.Take();
+    popup.OnClickSave();
+    Run(0.2);
+    Json body;
+    for (const ScriptedServer::Request& request : server.Take())
+        if (request.path == "/saveGuildInfo")
+            body = request.body;
+    EXPECT_EQ(body["notice"].AsText(), "Mine");
+    for (const char* theirs : {"guildName", "guildDesc", "joinType", "guildMarkIdx"})
+        EXPECT_FALSE(body.Has(theirs)) << theirs;
+}
+
+TEST_F(GuildScreen, OfficersSeeThatSomebodyWantsToJoin) {
+    auto dots = [&] {
+        std::string lit;
+        for (const char* path :
+             {"FrameGroup/GuildFrame/Notice", "FrameGroup/GuildFrame/Content/TabButtons/Info/Dot",
+              "FrameGroup/GuildFrame/Content/Info/Lists/Tabs/Applicants/Dot"})
+            lit += At(path).ActiveSelf() ? '!' : '-';
+        return lit;
+    };
+    auto somebodyAsks = [&](int rank) {
+        server.Script(
+            "/getRequestMembers",
+            {Json::Parse(
+                R"({"success": true, "requestMembers": [{"userNickName": "Abe", "userIdx": 7}]})")});
+        BeMember(rank);
+        Run(0.3);
+    };
+    somebodyAsks(1);
+    EXPECT_EQ(dots(), "!!!");
+    BeMember(2);
+    EXPECT_EQ(dots(), "---");
 }
 
 TEST_F(GuildScreen, ARefusedFoundingCostsNothing) {

@@ -8,7 +8,10 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
 #include "net/LocalServer.h"
+#include "net/NetworkView.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/GotoUtil.h"
+#include "ui/framework/PopupConfirm.h"
 #include "ui/framework/TabMenu.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/items/EquipmentGrid.h"
@@ -209,4 +212,12 @@ TEST_F(GameGround, AServerThatCrashedIsBackBeforeThePlayerNotices) {
     EXPECT_TRUE(answered);
     Loop::Restart();
     Clock::simulated = false;
+}
+
+TEST_F(LateAnswers, WhoeverLeavesMeanwhileReadsThatTheGameIsSaving) {
+    BackButtonManager::instance->popupTerminate->SetOn();
+    Run(.5);
+    NetworkView::instance->ShowWaiting(NetworkView::Waiting::saving);
+    EXPECT_TRUE(IsOpen("Network/Waiting/Board/Saving"));
+    EXPECT_FALSE(IsOpen("PopupTerminate")) << "it would hide the words";
 }

@@ -167,3 +167,34 @@ TEST_F(HotTimes, BuffsShowByGroupsOfDaysOrAsTodaysWindows) {
     EXPECT_EQ(std::string(entries[1]->textBuffs->text), "월드 보스 드랍율 2배");
     EXPECT_FALSE(entries[1]->weekTable->ActiveSelf() || entries[1]->secondWindow->ActiveSelf());
 }
+
+TEST_F(HotTimes, TheHoursAreThoseOfThePlayersClock) {
+    HotTimeInfo gifts;
+    gifts.fromTime = "20:00:00";
+    gifts.toTime = "22:00:00";
+    gifts.fromTime2 = "03:00:00";
+    gifts.toTime2 = "05:00:00";
+    gifts.rewards = gifts.rewards2 = {VEKReward{}};
+    Record().hotTimes = {gifts};
+    Player().modServerTime = {2026, 1, 8};
+    HotTimeItem& entry = *Get<PopupHotTime>("Popups/PopupHotTime").hotTimeItems[0];
+    const char* before = std::getenv("TZ");
+    std::string usual = before ? before : "";
+    bool simulated = std::exchange(Clock::simulated, false);
+    setenv("TZ", "CET-1", 1);
+    tzset();
+    Player().eventHotTimes();
+    EXPECT_EQ(entry.textLocalTime->text, "12:00 ~ 14:00");
+    EXPECT_EQ(entry.textLocalTime2->text, "19:00 ~ 21:00");
+    EXPECT_EQ(entry.textTime->text, "20:00 ~ 22:00");
+    EXPECT_TRUE(entry.textTime->object->ActiveInHierarchy());
+    Clock::simulated = simulated;
+    before ? setenv("TZ", usual.c_str(), 1) : unsetenv("TZ");
+    tzset();
+
+    // When nothing is left, the popup closes by itself.
+    Record().hotTimes.clear();
+    Player().eventHotTimes();
+    Run(0.6);
+    EXPECT_FALSE(IsOpen("Popups/PopupHotTime"));
+}

@@ -1,6 +1,7 @@
 #include "ui/framework/widgets/SafeAreaForcer.h"
 
 #include "core/async/DelayCall.h"
+#include "presentation/view/VfxUtil.h"
 
 REGISTER_COMPONENT(SafeAreaFitter)
 REGISTER_COMPONENT(SafeAreaForcer)
@@ -40,6 +41,8 @@ void SafeAreaFitter::OnCreated() {
 void SafeAreaFitter::OnFirstRun() {
     SafeAreaPanel::eventChangedScreenSize.Add(this, &SafeAreaFitter::OnResizeScreen);
     SafeAreaPanel::eventChangedSafeArea.Add(this, &SafeAreaFitter::OnResizeScreen);
+    // A panel of its own canvas raises no events, and may measure itself only after those.
+    VfxUtil::eventResizeScreenNextFrame.Add(this, &SafeAreaFitter::OnResizeScreen);
     // A panel that woke together with it has measured its insets only afterwards.
     if (!safeAreaPanel || safeAreaPanel->LastSafeArea != appliedArea)
         Apply();

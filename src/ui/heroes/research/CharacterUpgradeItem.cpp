@@ -74,10 +74,13 @@ void CharacterUpgradeItem::_RefreshInfo() {
     textLevel->text = Format("Lv.{0}", level);
     textPrice->text = isMax ? "-" : NumberHelper::GetNumString(double(csvData->GetPrice(0)), 0);
     textPriceTitle->text = LC(isMax ? "연구 완료" : "연구");
+    auto [count, total] = GetUpgradePrice();
+    if (textTotal)
+        textTotal->text =
+            count > 1 ? NumberHelper::GetNumString(double(total), 0) : textPrice->text;
     if (textBatch) {
-        auto [count, total] = GetUpgradePrice();
         textBatch->object->Parent()->SetActive(count > 1);
-        textBatch->text = Format("x{0} = {1}", count, NumberHelper::GetNumString(double(total), 0));
+        textBatch->text = Format(LC("x{0} · 다음 레벨"), count);
     }
 }
 

@@ -10,13 +10,16 @@ class CharacterUpgradeCsvData;
 // One line of research that raises a stat of all heroes, for gold.
 class CharacterUpgradeItem : public Component {
     COMPONENT(CharacterUpgradeItem, Component, textTitle, textDesc, textLevel, textPrice,
-              textPriceTitle, iconNotice, itemFrame, icon, fxUpgrade, buttonUpgrade, textBatch)
+              textPriceTitle, iconNotice, itemFrame, icon, fxUpgrade, buttonUpgrade, textBatch,
+              textTotal)
     REQUIRED(textTitle, textDesc, textLevel, textPrice, textPriceTitle, itemFrame, icon, fxUpgrade,
              buttonUpgrade)
 
     Ref<Label> textTitle, textDesc, textLevel, textPriceTitle;
     Ref<Label> textPrice;  // of the next level alone
-    Ref<Label> textBatch;  // optional, on its parent: what a press buys when that is more than one
+    // Optional: what all levels of a press cost. Where that is more than one, the parent of
+    // `textBatch` tells their number beside the price of the next level.
+    Ref<Label> textTotal, textBatch;
     Ref<SceneObject> iconNotice, fxUpgrade;
     Ref<Image> itemFrame, icon;
     Ref<Button> buttonUpgrade;

@@ -1,5 +1,6 @@
 #include "ui/social/chat/ChatButton.h"
 
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(ChatButton)
@@ -17,7 +18,15 @@ void ChatButton::OnClickChat() {
     UiSound::Play(sounds[toggleIdx]);
 }
 
+void ChatButton::Close() {
+    toggleIdx = 0;
+    Show();
+    UiSound::Play(&AudioClips::closeSound);
+}
+
 void ChatButton::Show() {
     chatSimpleFrame->SetActive(toggleIdx == 0);
     chatFrame->SetActive(toggleIdx == 1);
+    if (toggleIdx == 1)
+        BackButtonManager::PartOpened(*chatFrame, [this] { Close(); });
 }

@@ -11,6 +11,7 @@ class ChatButton : public Component {
     Ref<SceneObject> chatFrame, chatSimpleFrame;
 
     void OnClickChat();
+    void Close();  // back to the one line
 
     void OnCreated() override;
 

@@ -10,6 +10,7 @@
 #include "engine/platform/SystemInfo.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/LayoutGroup.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -54,6 +55,13 @@ void Publish(ChatType channel, const Json& reply) {
 void ChatFrame::OnCreated() {
     ChatStore::instance->eventChangeChats.Add(this, &ChatFrame::OnChangeChats);
     User::instance->eventChangeChatBlockUser.Add(this, &ChatFrame::RefreshChat);
+    User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo*) {
+        // Whoever has left a guild reads on with all others.
+        if (!User::instance->guildInfo && ChatLines::ChosenChannel() == ChatType::guild) {
+            ChatLines::ChooseChannel(ChatType::all);
+            RefreshTabs();
+        }
+    });
     buttonSend->eventClick.Add(this, &ChatFrame::OnClickSend);
     buttonReport->eventClick.Add(this, &ChatFrame::OnClickButtonReport);
     for (int i = 0; i < int(buttonTabs.size()); ++i)
@@ -91,6 +99,8 @@ void ChatFrame::OnClickTab(int idx) {
 void ChatFrame::RefreshTabs() {
     chatType = ChatLines::ChosenChannel();
     rollingNotice->SetActive(chatType == ChatType::system);
+    float tickerRoom = chatType == ChatType::system ? rollingNotice->rect->Size().y : 0;
+    scrollRect->content->object->GetComponent<LayoutGroup>()->padding.top = 8 + tickerRoom;
     for (int i = 0; i < int(buttonTabs.size()); ++i) {
         bool chosen = i == int(chatType);
         buttonTabs[i]->GetComponent<Image>()->sprite = chosen ? spriteSelected : spriteUnselected;

@@ -1,11 +1,17 @@
 #include "ui/social/profile/PopupOtherUserInfo.h"
 
+#include "core/log/Trace.h"
+#include "core/text/StringUtil.h"
+#include "data/tables/ChapterCsvData.h"
 #include "data/tables/SkillCsvData.h"
+#include "net/HttpNetworkManager.h"
 #include "ui/framework/Tooltips.h"
+#include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(PopupOtherUserInfo)
 
 void PopupOtherUserInfo::OnCreated() {
+    instance = this;
     eventOnConfirm.Add(this, &PopupOtherUserInfo::OnConfirm);
     for (SkillButton* slot : equipedSkills)
         slot->button->eventClick.Add(this, [slot] {
@@ -16,4 +22,29 @@ void PopupOtherUserInfo::OnCreated() {
                                                                      slot->object->Position(), 2))
                 bubble->SetSyncPosUITarget(slot->object, {});
         });
+}
+
+void PopupOtherUserInfo::SetOtherUserInfo(const OtherUserInfo& info) {
+    otherUserInfo = info;
+    SetOn(false);
+    ChapterCsvData** chapter = ChapterCsvData::chapterNumDict.Find(info.clearedChapterNum);
+    textUserNickName->text = StringUtil::StripTags(info.userNickName);
+    textGuildName->text = SocialWidgets::GuildText(info.guildName, info.guildMarkIdx.value_or(-1));
+    textPower->text = SocialWidgets::PowerText(info.power);
+    textChapter->text = chapter ? (*chapter)->name : "-";
+}
+
+void PopupOtherUserInfo::Ask(Component& asker, int userIdx) {
+    HttpNetworkManager::instance
+        ->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
+        .Then(&asker,
+              [&asker](const Json& reply) {
+                  if (!SocialWidgets::Accepted(reply) || !instance ||
+                      !asker.object->ActiveInHierarchy())
+                      return;
+                  OtherUserInfo info;
+                  FJson::Read(reply["otherUserInfo"], info);
+                  instance->SetOtherUserInfo(info);
+              })
+        .Catch(&asker, [](const std::string& error) { vn::traceError(error); });
 }

@@ -9,6 +9,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/social/SocialWidgets.h"
 #include "ui/social/profile/PopupOtherGuildInfo.h"
+#include "ui/social/profile/PopupOtherUserInfo.h"
 
 REGISTER_COMPONENT(BossRankingItem)
 
@@ -59,17 +60,15 @@ void BossRankingItem::SetRanking(const GuildBattleRankingInfo& info) {
 }
 
 void BossRankingItem::OnClickRankingItem() {
-    bool player = userIdx >= 0;
-    if (!player && guildIdx < 1)
+    if (userIdx >= 0)
+        return PopupOtherUserInfo::Ask(*this, userIdx);
+    if (guildIdx < 1)
         return;
     HttpNetworkManager::instance
-        ->ReqInfo(player ? "/getOtherUserInfo" : "/getOtherGuildInfo",
-                  Json::Object(
-                      {{player ? "otherUserIdx" : "otherGuildIdx", player ? userIdx : guildIdx}}),
-                  true)
+        ->ReqInfo("/getOtherGuildInfo", Json::Object({{"otherGuildIdx", guildIdx}}), true)
         .Then(this,
-              [this, player](const Json& reply) {
-                  if (!Accepted(reply) || player || !object->ActiveInHierarchy())
+              [this](const Json& reply) {
+                  if (!Accepted(reply) || !object->ActiveInHierarchy())
                       return;
                   GuildInfo guild;
                   FJson::Read(reply["otherGuildInfo"], guild);
