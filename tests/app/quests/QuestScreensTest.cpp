@@ -499,7 +499,7 @@ TEST_F(QuestScreens, EverythingGatheredAtRestFitsItsTray) {
             EXPECT_EQ(popup.textTime->text, "01:02:05");
             auto slots = popup.rewardItemParent->GetComponentsInChildren<Item>(false);
             ASSERT_EQ(slots.size(), count);
-            const Rect tray = popup.rewardItemParent->object->Parent()->rect->WorldBox();
+            const Rect tray = popup.rewardItemParent->Parent()->rect->WorldBox();
             std::vector<Rect> boxes;
             for (Item* slot : slots) {
                 Rect box = slot->imageFrame->object->rect->WorldBox();
