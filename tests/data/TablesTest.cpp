@@ -8,6 +8,7 @@
 #include "data/DataTables.h"
 #include "data/GameConst.h"
 #include "data/csv/TableFiles.h"
+#include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
@@ -135,6 +136,8 @@ TEST_F(GameTables, GoldAndStonesAreSoldOnlyWhileTheyAreWorthSomething) {
             EXPECT_TRUE(product->saleDay > 0 && product->needChapterNum > 0) << id;
     for (const auto& step : MissionPassCsvData::list)
         EXPECT_FALSE(fades(step->freeReward) || fades(step->cashReward)) << step->num;
+    for (const auto& offer : ChangeEventCsvData::list)
+        EXPECT_FALSE(fades(offer->reward)) << offer->num;
 }
 
 TEST_F(GameTables, IdsThatTheGameAsksFor) {

@@ -44,7 +44,7 @@ def hot_and_new():
                 flag="hot"),
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
-                fromDate="2026-01-01", untilDate="2027-03-31"),
+                fromDate="2026-01-01", untilDate="2027-01-31"),
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
         product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 600)],
                 dayLimit=3),
@@ -61,7 +61,7 @@ def packages():
     rows = [
         product("package_start", "package", "첫걸음 꾸러미", "cash", 1200,
                 [("dia", 1000), ("summonBox11Character", 2), ("summonBox11Equipment", 3)], limitCount=1,
-                flag="hot", desc="새로 온 모험가에게"),
+                desc="새로 온 모험가에게"),
         product("package_fox", "package", "여우의 꾸러미", "cash", 5900,
                 [("equipment", 50, "ArcherR"), ("dia", 1500), ("arcadeTicket", 5)], limitCount=1,
                 needChapterNum=10500, desc="토비의 조각이 들어 있습니다."),
@@ -120,7 +120,7 @@ def for_coins():
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
-                        [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
+                        [("equipment", 1, "treasureBox_37")], dayLimit=5))
     rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
                         nameNum="AA", dayLimit=3, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
@@ -129,7 +129,7 @@ def for_coins():
         for kind, name, amount, price in [
                 ("summonBox11Equipment", "장비 10회 소환 큐브", 1, 50),
                 ("summonBox11Character", "Brannic 10회 영입권", 1, 250),
-                ("abilityCoin", "어빌리티 티켓", 100, 40)]:
+                ("abilityCoin", "어빌리티 티켓", 500, 40)]:
             rows.append(product(f"{category}_{kind}", category, name, price_type, price * scale,
                                 [(kind, amount)], weeklyLimit=5))
     return rows
@@ -147,8 +147,8 @@ def random_offers():
 
 EXCHANGE = [("summonBox11Character", 1, 200, 10), ("summonBox11Equipment", 1, 80, 20),
             ("dia", 100, 60, 30), ("arcadeTicket", 1, 40, 20), ("vrTicket", 1, 40, 20),
-            ("dungeonTicket", 1, 50, 20), ("abilityCoin", 100, 50, 20), ("darkMatter", 50, 60, 20),
-            ("extraction", 100, 50, 20), ("abilityCoin", 50, 30, -1)]
+            ("dungeonTicket", 1, 50, 20), ("abilityCoin", 500, 50, 20), ("darkMatter", 150, 60, 20),
+            ("extraction", 300, 50, 20), ("abilityCoin", 250, 30, -1)]
 
 
 def exchange():
@@ -164,9 +164,9 @@ def exchange():
 
 
 def mission_pass():
-    free = [("dia", 30), ("abilityCoin", 200), ("summonBox11Equipment", 1), ("extraction", 100),
+    free = [("dia", 100), ("abilityCoin", 1000), ("summonBox11Equipment", 1), ("extraction", 500),
             ("arcadeTicket", 1)]
-    paid = [("dia", 200), ("summonBox11Character", 1), ("summonBox34Equipment", 1), ("darkMatter", 50),
+    paid = [("dia", 200), ("summonBox11Character", 1), ("summonBox34Equipment", 1), ("darkMatter", 300),
             ("bossTicket", 2)]
     rows = []
     for event in ["battlePass", "battlePass2"]:

@@ -19,12 +19,12 @@ SMALL_RESEARCH = [
 # Research in the dungeons, paid with their pieces; each level lets the team grow further. The last
 # levels cost what months of keys bring.
 DUNGEONS = [
-    ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4}", {"goldBonus": 2}, 10300),
-    ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4}", {"ingotBonus": 2}, 11000),
-    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4}", {"stat": "life", "value": 400}, 20500),
-    ("defense", "도시 침공 연구", "물리 공격력 +{0}\n팀 레벨 +{4}",
+    ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4} (최대 348)", {"goldBonus": 2}, 10300),
+    ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4} (최대 348)", {"ingotBonus": 2}, 11000),
+    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4} (최대 348)", {"stat": "life", "value": 400}, 20500),
+    ("defense", "도시 침공 연구", "물리 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
      {"stat": "physicalAttack", "value": 50}, 21500),
-    ("boss", "월드 보스 연구", "마법 공격력 +{0}\n팀 레벨 +{4}",
+    ("boss", "월드 보스 연구", "마법 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
      {"stat": "magicalAttack", "value": 50}, 30500),
 ]
 MONSTER_STATS = [("physicalAttack", "물리 공격력", 10), ("life", "생명력", 80),

@@ -1,6 +1,7 @@
 #include "ui/heroes/SimpleUpgradePanel.h"
 
 #include "battle/units/CharacterIconSystem.h"
+#include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "presentation/view/VfxUtil.h"
@@ -10,6 +11,7 @@
 #include "ui/framework/UiSound.h"
 #include "ui/framework/effects/FxUiEnchant.h"
 #include "ui/heroes/HeroGrowth.h"
+#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/Item.h"
 
@@ -119,6 +121,9 @@ void SimpleUpgradePanel::ShowHeroButtons(const CharacterInfo& hero) {
     buttonLevelUp->object->SetActive(!second);
     buttonLevelUp2->object->SetActive(second);
     textLevelUpPrice->text = textLevelUpPrice2->text = Amount(hero.GetNeedExp());
+    for (Button* button : {buttonLevelUp, buttonLevelUp2})
+        HeroWidgets::ShowMax(*button, hero.level >= GameConst::MaxHunterLevel);
+    HeroGrowth::ShowLimit(*this, hero.level);
     noticeLevelUp->SetActive(affordable && !second);
     noticeLevelUp2->SetActive(affordable && second);
 
@@ -167,6 +172,8 @@ void SimpleUpgradePanel::RefreshItemButtons() {
     if (piece || !selectedItem)
         buttonModifyEquipment->object->SetActive(piece != nullptr);
     textPriceUpgrade->text = piece ? Amount(piece->GetUpgradePrice()) : "-";
+    HeroWidgets::ShowMax(*buttonUpgradeEquipment,
+                         piece && piece->level >= GameConst::MaxHunterLevel);
     textPriceModify->text = piece ? Amount(piece->GetModifyPrice()) : "-";
     if (breaksThrough) {
         textPriceBreakthroughExtraction->text =

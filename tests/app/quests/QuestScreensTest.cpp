@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <climits>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -384,8 +385,11 @@ TEST_F(QuestScreens, DotsLeadToTokensAndCoinsWhileTheyCanBeSpent) {
     Player().AddInt("rouletteTicket", -Record().rouletteTicket);
     EXPECT_EQ(lit(), "");
 
-    const int cheapest =
-        std::ranges::min(ChangeEventCsvData::list, {}, &ChangeEventCsvData::price)->price;
+    // What is sold without end lights no tab.
+    int cheapest = INT_MAX;
+    for (const ChangeEventCsvData* row : ChangeEventCsvData::list)
+        if (row->limit != -1)
+            cheapest = std::min(cheapest, row->price);
     Give({RewardType::eventCoin, cheapest});
     EXPECT_EQ(lit(), "") << "the server has announced no exchange";
     Announce(ServerEventType::changeEvent);
