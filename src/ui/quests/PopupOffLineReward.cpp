@@ -59,7 +59,7 @@ void PopupOffLineReward::Arrange() {
     rewardItemParent->rect->SetOffsetMax({0, -above});
     if (!money.empty() && rows > 2) {
         gridLayoutGroup->padding.top = 0;
-        gridLayoutGroup->spacing.y = std::min(gridLayoutGroup->spacing.y, -18.f);
+        gridLayoutGroup->spacing.y = std::min(gridLayoutGroup->spacing.y, rows > 3 ? -38.f : -18.f);
     }
     float middle = others == 0 ? -rewardItemParent->rect->Size().y / 2 : side / 2;
     for (size_t i = 0; i < money.size(); ++i) {
