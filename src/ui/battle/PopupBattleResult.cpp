@@ -125,7 +125,7 @@ void PopupBattleResult::Celebrate(bool won) {
     Tweens::Kill(confetti.Get());
     confetti->alpha = 0;
     TweenVnExtension::DOFade(confetti.Get(), 1, .5f, ClockKind::real);
-    TweenVnExtension::DOShineStart(board, .5f, Color::Rgb(0x2A3060));
+    TweenVnExtension::DOShineStart(board, .5f);
 }
 
 void PopupBattleResult::RefreshCloseInfo() {
