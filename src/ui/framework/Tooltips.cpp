@@ -80,8 +80,7 @@ void Tooltips::OnCreated() {
     // goes, or something else opens.
     if (BackButtonManager::instance)
         BackButtonManager::instance->eventChangeStack.Add(this, [this] {
-            if (changeStatTooltipBubblePool)
-                changeStatTooltipBubblePool->ReturnObjectAll();
+            ClearChangeStat();
             HideTips(tooltipBubblePool.Get());
         });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
@@ -154,6 +153,11 @@ SpeechBubbleUI* Tooltips::ShowChangeStatTooltipBubble(const std::string& text, V
         CenterOver(*bubble, *targetObj->rect);
     SlideBy(*bubble, targetObj ? 138 : 90, dur * .15f);
     return bubble;
+}
+
+void Tooltips::ClearChangeStat() {
+    if (instance && instance->changeStatTooltipBubblePool)
+        instance->changeStatTooltipBubblePool->ReturnObjectAll();
 }
 
 SpeechBubbleUI* Tooltips::ShowChangeSkillStatTooltipBubble(const std::string& text, Vec3 position,

@@ -8,6 +8,7 @@
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/effects/FxUiEnchant.h"
 #include "ui/heroes/HeroGrowth.h"
@@ -72,6 +73,7 @@ void SimpleUpgradePanel::SetAttributeContainer(AttributeContainer* attr) {
     selectedItem = nullptr;
     attributeContainer = attr;
     object->SetActive(attr != nullptr);
+    Tooltips::ClearChangeStat();
     RefreshInfo();
 }
 
