@@ -232,6 +232,9 @@ void GameServer::Keep(bool settingsChanged) {
                 TellBattleRooms(context);
             }
         });
+        // A connection to the chat alone gets no word of a ban, and would go on reading.
+        if (running != inForce)
+            hub.CloseUnadmitted();
         inForce = running;
         putOff.clear();
         for (auto& [userIdx, session] : told)

@@ -3,18 +3,12 @@
 #include "server/actions/Action.h"
 #include "server/actions/GuildLife.h"
 #include "server/base/Input.h"
+#include "server/base/Names.h"
 #include "server/store/Players.h"
 
 namespace server {
 namespace {
 constexpr size_t longestName = 12, longestAddress = 254;
-
-// "Player1002" is kept for the account that will get that number.
-bool LooksLikeAGivenName(const std::string& name) {
-    constexpr std::string_view given = "player";
-    return ToLower(name).starts_with(given) && name.size() > given.size() &&
-           name.find_first_not_of("0123456789", given.size()) == name.npos;
-}
 
 void ChangeNick(Call& call) {
     Player& player = call.player;
@@ -24,7 +18,8 @@ void ChangeNick(Call& call) {
         Require(name != player.name, reasons::nameSame);
         Require(IsProperName(name, longestName), reasons::nameBad);
         Require(!players::IsNameTaken(call.db, name, player.userIdx), reasons::nameTaken);
-        Require(!LooksLikeAGivenName(name), reasons::nameBad);
+        // "Player1002" is kept for the account that will get that number.
+        Require(!LooksNumbered(name, "player"), reasons::nameBad);
         player.name = name;
         guildLife::TellNewName(call);
         if (player.nickChangeCount++ == 0)

@@ -16,7 +16,9 @@ struct Action {
         // Keeps progress or ends a session, so neither a maintenance nor a ban stands in its way.
         essential,
         // Comes before a login: the envelope names nobody.
-        anonymous
+        anonymous,
+        // The same, and answered to a game of any age.
+        greeting
     };
 
     std::string_view path;

@@ -1,4 +1,5 @@
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/Action.h"
@@ -79,6 +80,10 @@ void NewLogin(Call& call) {
     Player& player = call.player = known ? *known : accounts::Create(call);
     if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::lasting))
         throw *barrier;
+    if (!known && !call.Text("userId").empty() &&
+        !players::FindByUserId(call.db, call.Text("userId")))
+        Log::Warning("A game's account is not in the database, and it begins anew as player " +
+                     std::to_string(player.userIdx) + ": is server.db an old copy?");
     if (!known && !call.Text("firebaseId").empty())
         Link(call, player);
     if (known && !player.IsLeaving())
@@ -184,7 +189,7 @@ void RemoveFcmToken(Call& call) {
 }
 
 using enum Action::Kind;
-constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, anonymous},
+constexpr Action actions[] = {{"/getServerIdentity", GetServerIdentity, greeting},
                               {"/newLogin", NewLogin, anonymous},
                               {"/checkFirebaseId", CheckFirebaseId, anonymous},
                               {"/getFirebaseUser", GetFirebaseUser, anonymous},

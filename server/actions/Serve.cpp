@@ -14,7 +14,7 @@ bool Run(Call& call, const Action& action) {
     Player before = call.player;
     Database::Transaction effects(call.db);
     try {
-        if (action.kind != Kind::essential &&
+        if (action.kind != Kind::essential && action.kind != Kind::greeting &&
             call.Int("buildNum") < call.settings.access.lowestBuild)
             throw Refusal{reasons::needUpdate};
         action.run(call);
@@ -74,7 +74,7 @@ std::optional<Player> Authenticate(Database& db, int userIdx, const std::string&
 }
 
 void Serve(Call& call, const Action& action, const Sessions& sessions) {
-    if (action.kind == Kind::anonymous) {
+    if (action.kind == Kind::anonymous || action.kind == Kind::greeting) {
         Run(call, action);
     } else if (auto player = Authenticate(call.db, call.Int("userIdx"), call.Text("httpToken"))) {
         call.player = std::move(*player);

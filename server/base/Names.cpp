@@ -47,8 +47,10 @@ Look LookOf(std::string_view name) {
     UChar32 before = 0;
     for (int32_t at = 0; at < text.length(); at = text.moveIndex32(at, 1)) {
         UChar32 c = LatinTwin(text.char32At(at));
-        // Within a word a capital I reads as an l.
-        look.shapes.append(c == 'I' && u_islower(before) ? UChar32('l') : c);
+        // Within a word a capital I reads as an l, unless its neighbours are capitals too.
+        bool isWithin = u_isalpha(before) &&
+                        (u_islower(before) || u_islower(text.char32At(text.moveIndex32(at, 1))));
+        look.shapes.append(c == 'I' && isWithin ? UChar32('l') : c);
         before = c;
     }
     look.shapes = Folded(look.shapes);
@@ -62,6 +64,13 @@ bool IsAnyLike(const Json::List& rows, std::string_view name) {
         Look its = LookOf(row["name"].AsText());
         return its.letters == look.letters || its.shapes == look.shapes;
     });
+}
+
+bool LooksNumbered(std::string_view name, std::string_view word) {
+    std::string shapes;
+    LookOf(name).shapes.toUTF8String(shapes);
+    return shapes.starts_with(word) && shapes.size() > word.size() &&
+           shapes.find_first_not_of("0123456789", word.size()) == shapes.npos;
 }
 
 }  // namespace server

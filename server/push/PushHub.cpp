@@ -145,6 +145,15 @@ bool PushHub::CloseAStranger() {
     return oldest;
 }
 
+void PushHub::CloseUnadmitted() {
+    std::vector<Peer*> barred;
+    for (const auto& [peer, link] : links)
+        if (!link.spaces.empty() && !admits(link.userIdx, link.token))
+            barred.push_back(peer);
+    for (Peer* peer : barred)
+        Close(*peer);
+}
+
 bool PushHub::IsConnected(int userIdx) const {
     return std::ranges::any_of(PeersOf(ofPlayer, userIdx), [&](Peer* peer) {
         return links.at(peer).spaces.contains(gameSpace);

@@ -50,6 +50,7 @@ public:
     void Forget(Peer& peer);    // it has closed
     void Beat(double seconds);  // sends pings, and closes what does not answer or never joins
     bool CloseAStranger();      // makes room; false when all have joined
+    void CloseUnadmitted();     // who has joined, but would no longer be let in
 
     bool IsConnected(int userIdx) const;
     std::set<int> ConnectedPlayers() const;

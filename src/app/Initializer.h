@@ -74,6 +74,7 @@ class Initializer : public Component {
 
     void OnCreated() override;
     void OnFirstRun() override;
+    void OnFrame() override;
 
 private:
     void PrepareTitle();

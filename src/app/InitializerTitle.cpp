@@ -5,6 +5,7 @@
 #include "app/TitleLoginMenu.h"
 #include "core/Error.h"
 #include "core/async/VnBehaviourExtension.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Diorama.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
@@ -126,6 +127,13 @@ void Initializer::OnIntro() {
     titleFigures->enabled = false;  // the intro covers them
     Attribution::TrackEvent(Attribution::introToken);
     AudioManager::instance->PlayMusic(AudioManager::instance->musicChapter1, 0);
+}
+
+// The story goes on as a speech of the guide does.
+void Initializer::OnFrame() {
+    bool goesOn = Input::KeyPressed(Key::Space) || Input::KeyPressed(Key::Return);
+    if (goesOn && buttonIntro->interactable && buttonIntro->object->ActiveInHierarchy())
+        OnClickIntro();
 }
 
 void Initializer::OnClickIntro() {

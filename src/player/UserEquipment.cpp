@@ -7,6 +7,7 @@
 #include "core/io/FJson.h"
 #include "core/math/Saturating.h"
 #include "player/AttributeContainer.h"
+#include "player/SoldPiece.h"
 #include "player/User.h"
 
 void User::SaveItem(const char* key, const EquipmentInfo& item) {
@@ -93,7 +94,7 @@ void User::GetIngotAndExtractionByEquipment(const EquipmentCsvData& row, SceneOb
                                 {Gain, double(stones), false, {}, RewardType::extraction});
     }
     if (gained)
-        gained->emplace_back(RewardType::equipment, 1, row.uniqueId);
+        gained->push_back(SoldPiece::Of(row.uniqueId));
 }
 
 EquipmentInfo* User::GetEquipmentInfo(const EquipmentCsvData& row) const {

@@ -5,6 +5,7 @@
 #include "core/io/FJson.h"
 #include "core/log/Trace.h"
 #include "data/ClientVersion.h"
+#include "data/tables/ShopCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/platform/DeviceClock.h"
 #include "engine/platform/SystemInfo.h"
@@ -156,6 +157,15 @@ void User::LoadGameInternal(const std::string& userId, const std::string& loginK
     });
 }
 
+// A weekday's gift that was bought stays bought until the day ends.
+static std::map<int, bool> WeekdayGifts(const OrderedMap<std::string, int>& periodProducts) {
+    std::map<int, bool> bought;
+    for (const auto& [id, _] : periodProducts)
+        if (ShopCsvData** row = ShopCsvData::dict.Find(id); row && (*row)->weeklyIntIdx >= 0)
+            bought[(*row)->weeklyIntIdx] = true;
+    return bought;
+}
+
 Routine User::InitGame(Json loginResponse) {
     co_await Seconds(0.5, ClockKind::real);
     bool first = loginResponse["first"].AsBool();
@@ -208,6 +218,7 @@ bool User::TakeLoginResponse(const Json& response) {
         InitUserInfo();
         return false;
     }
+    purchasedWeeklyProducts = WeekdayGifts(userInfo->periodProducts);
     SetLastRewardAdTime(userInfo->lastRewardAdTime);
     SetLastGoldAdTime(userInfo->lastGoldAdTime);
     SetHotTimes(userInfo->hotTimes);

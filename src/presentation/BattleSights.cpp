@@ -242,7 +242,9 @@ void BattleSights::GiveBody(AttributeContainer& unit) {
     if (!unit.csvData->isMonster) {
         figure.precedence = heroPrecedence;
         figure.showsFace = true;
-        body.SetLocalScale(body.LocalScale() * heroScale);
+        // Their pets stay small, so that nobody takes them for heroes.
+        if (!FigureOf(*unit.csvData).starts_with("pets/"))
+            body.SetLocalScale(body.LocalScale() * heroScale);
     }
     if (IsBoss(unit))
         body.SetLocalScale(body.LocalScale() * bossScale);

@@ -147,14 +147,16 @@ TEST_F(BattleScreen, SwitchesKeepTheChoiceOrSayWhyNot) {
     auto tap = [](const char* key) {
         At(std::string("Keys/") + key).GetComponent<Button>()->Click();
     };
-    EXPECT_EQ(state("Auto"), "수동");
-    tap("Auto");
-    EXPECT_EQ(state("Auto"), "자동");
+    auto party = [] { return TextAt("Menu/Auto/Label"); };
+    auto tapParty = [] { At("Menu/Auto").GetComponent<Button>()->Click(); };
+    EXPECT_EQ(party(), "수동");
+    tapParty();
+    EXPECT_EQ(party(), "자동");
     Preferences::SetInt("_auto_", 2);
     AutoSwitch::eventChange();
-    EXPECT_EQ(state("Auto"), "반자동");
-    tap("Auto");
-    EXPECT_EQ(state("Auto"), "수동");
+    EXPECT_EQ(party(), "반자동");
+    tapParty();
+    EXPECT_EQ(party(), "수동");
 
     // Locked again, as for a beginner.
     Player().userInfo->guideQuestIdx = 0;

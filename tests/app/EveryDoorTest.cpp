@@ -38,7 +38,8 @@ TEST(EveryDoor, LeadsThroughEveryScreenOfTheGame) {
         {"PopupNoConsent", "account/first-launch-europe.txt"},
         {"PopupNothingStored", "account/first-launch-europe.txt"},
         {"PopupFirstName", "newcomer.txt"},
-        {"PopupServerInfo", "net/maintenance.txt"}};
+        {"PopupServerInfo", "net/maintenance.txt"},
+        {"PopupOtherUserInfo", "social/rankings.txt"}};
     std::set<std::string> met = ObjectsMet(played / "every-door.txt");
     for (const auto& [screen, session] : elsewhere)
         if (ObjectsMet(played / session).contains(screen))

@@ -57,6 +57,8 @@ TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
     EXPECT_EQ(Login(ann)["userInfo"]["gold"], Json(3));
     EXPECT_EQ(Outcome(Ask(ann, "/cheatResources")), reasons::noRight);
     EXPECT_EQ(Outcome(Login(ann, J(R"({"buildNum": 23})"))), "needUpdate");
+    // Else it would take the server for another one, and put its account aside.
+    EXPECT_TRUE(Ask({}, "/getServerIdentity", R"({"buildNum": 23})").Has("identity"));
 }
 
 TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
@@ -89,9 +91,12 @@ TEST_F(Operator, ABanStaysWithThePlayerWhoseNameItGave) {
     EXPECT_EQ(Outcome(Ask(ann, "/chat", R"({"message": "hi"})")), "chatBlock");
     Do(bob, "/chat", J(R"({"message": "hi"})"));
 
+    FakePeer onlyTheChat, reader;
+    Connect(bob, onlyTheChat);
+    game->hub.Receive(onlyTheChat, "41/game,");
     WriteSettings("[ban]\nplayer = " + std::to_string(bob.userIdx));
     Do(ann, "/chat", J(R"({"message": "hi"})"));
-    FakePeer reader;
+    EXPECT_TRUE(onlyTheChat.closed);
     Connect(bob, reader);
     EXPECT_THAT(reader.frames, Contains(HasSubstr("44/store")));
 }

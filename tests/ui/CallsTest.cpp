@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/BattleView.h"
+#include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
 #include "engine/loop/Loop.h"
@@ -61,4 +62,20 @@ TEST_F(Calls, OfAFighterTheNewestAndOfAPackOneAreReadAndNoneLiesOnAnother) {
             EXPECT_TRUE(text == other || !box.Overlaps(otherBox)) << text << " on " << other;
     }
     EXPECT_THAT(texts, testing::ElementsAre("A new call!", "Another call!", "Howl!"));
+}
+
+TEST_F(Calls, StayWithTheirFighterAndOffABannerAcrossTheScreen) {
+    AttributeContainer& hero = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
+    Loop::Run(0.1);
+    auto bar = [&] { return hero.life->GetLifeBarObject()->rect->WorldBox(); };
+    SceneObject& banner =
+        Instantiate(*Templates::Get("sights/screen/battleBanner"), Scenes::Find("MasterCanvas"));
+    banner.SetActive(true);
+    banner.SetPosition(
+        {banner.Position().x, bar().Max().y + banner.rect->WorldBox().height / 2, 0});
+    BattleView::eventSpeechBubble(hero, "My call!");
+    Loop::Run(1.5);
+    Rect call = Read().at("My call!");
+    EXPECT_FALSE(call.Overlaps(banner.rect->WorldBox()));
+    EXPECT_NEAR(call.Center().x, bar().Center().x, call.width + bar().width);
 }

@@ -214,6 +214,12 @@ def titles():
         stat, stat_desc = [attack, life][i % 2]
         add(f"clear{chapter}", "clearChapter", CLEAR, title, stat, stat_desc, i + 1,
             missionNum=stage(chapter, curves.stages_of(chapter)))
+    for chapter, title, value, (stat, stat_desc) in [
+            (6, "네온의 심장", 2, attack), (12, "달 없는 밤의 길잡이", 3, life),
+            (14, "끊어진 다리를 건넌 자", 4, attack), (16, "거꾸로 걷는 광부", 5, life)]:
+        add(f"clear{chapter}", "clearChapter", CLEAR, title, stat, stat_desc, value,
+            missionNum=stage(chapter, curves.stages_of(chapter)))
+    rows.sort(key=lambda row: row["missionNum"])
     for days, title in [(7, "한 주의 친구"), (30, "한 달의 친구"), (100, "백 일의 친구")]:
         row = {"count": days}
         add(f"days{days}", "attendanceDay", "출석 {0}일", title, *life, days // 20 + 1)

@@ -61,7 +61,7 @@ def packages():
     rows = [
         product("package_start", "package", "첫걸음 꾸러미", "cash", 1200,
                 [("dia", 1000), ("summonBox11Character", 2), ("summonBox11Equipment", 3)], limitCount=1,
-                flag="hot", desc="새로 온 모험가에게"),
+                desc="새로 온 모험가에게"),
         product("package_fox", "package", "여우의 꾸러미", "cash", 5900,
                 [("equipment", 50, "ArcherR"), ("dia", 1500), ("arcadeTicket", 5)], limitCount=1,
                 needChapterNum=10500, desc="토비의 조각이 들어 있습니다."),
@@ -120,7 +120,7 @@ def for_coins():
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
-                        [("equipment", 1, "treasureBox_37")], dayLimit=5, needChapterNum=10500))
+                        [("equipment", 1, "treasureBox_37")], dayLimit=5))
     rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
                         nameNum="AA", dayLimit=3, needChapterNum=10500))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),

@@ -8,7 +8,10 @@ REGISTER_COMPONENT(ScrollRectEnsureVisible)
 const RectTransform* ScrollRectEnsureVisible::Window() {
     if (maskTransform)
         return maskTransform;
-    if (Mask* mask = object->GetComponentInChildren<Mask>(true))
+    // Not the first mask below it when the list knows its own window: its entries may have masks.
+    if (const ScrollRect* list = GetComponent<ScrollRect>(); list && list->viewport)
+        maskTransform = list->viewport;
+    else if (Mask* mask = object->GetComponentInChildren<Mask>(true))
         maskTransform = mask->object->rect;
     else if (RectMask* rectMask = object->GetComponentInChildren<RectMask>(true))
         maskTransform = rectMask->object->rect;

@@ -1,5 +1,6 @@
 #include "core/present/VnWidgetExtension.h"
 
+#include "core/async/DelayCall.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
@@ -31,7 +32,12 @@ namespace VnWidgetExtension {
 
 void SetInteractableExt(Selectable* button, bool value) {
     button->interactable = value;
-    SetChildrenTextInteractableColor(button, value);
+    if (value || !button->KeepsLooks())
+        return SetChildrenTextInteractableColor(button, value);
+    vn::delayCallIgnoreTimeScale(Selectable::secondsToGrey, [waiting = Ref(button)] {
+        if (waiting && !waiting->interactable)
+            SetChildrenTextInteractableColor(waiting, false);
+    });
 }
 
 void SetChildrenTextInteractableColor(Selectable* button, bool value) {

@@ -101,8 +101,10 @@ double Seconds(const std::string& text) {
 
 bool Compare(const std::string& found, const std::string& sign, const std::string& value) {
     bool numbers = IsNumber(found) && IsNumber(value);
-    double ahead = numbers ? std::stod(found) - std::stod(value) : 0;
-    bool equal = numbers ? ahead == 0 : found == value;
+    // Some ids, such as 12e999, read as numbers beyond all bounds.
+    double ahead =
+        numbers ? std::strtod(found.c_str(), nullptr) - std::strtod(value.c_str(), nullptr) : 0;
+    bool equal = found == value || (numbers && ahead == 0);
     if (sign == "=")
         return equal;
     if (sign == ">" || sign == ">=")

@@ -57,6 +57,10 @@ void Selectable::OnPointerDown(PointerEvent& event) {
     pressed = IsInteractable() && !event.IsSecondary();
 }
 
+bool Selectable::KeepsLooks() const {
+    return lastInUse >= 0 && Clock::RealTime() - lastInUse < secondsToGrey;
+}
+
 void Selectable::Sink(bool value) {
     if (std::exchange(sunk, value) == value)
         return;
@@ -78,6 +82,9 @@ void Selectable::Show() {
     shownFrame = Clock::Frame();
     // A control that is switched off as a component doesn't answer, but looks as ever.
     bool usable = !enabled || IsInteractable();
+    if (usable)
+        lastInUse = Clock::RealTime();
+    usable |= KeepsLooks();
     bool down = pressed && usable;
     // Goes down at once and springs back.
     float seconds = down ? .06f : .16f;

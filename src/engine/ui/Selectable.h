@@ -15,6 +15,8 @@ class Selectable : public Component,
                    public SelectHandler {
     COMPONENT(Selectable, Component, interactable, targetGraphic, pressDepth)
 
+    static constexpr float secondsToGrey = .3f;
+
     bool interactable = true;
     Ref<Graphic> targetGraphic;  // none: the object's own
     float pressDepth = 4;        // how far what lies on it goes down with it
@@ -23,6 +25,8 @@ class Selectable : public Component,
     // Its own switch, and that of all groups around it.
     bool IsInteractable() const;
     bool IsPressed() const { return pressed; }
+    // Out of use only just now, it keeps its looks: often a server's answer frees it at once.
+    bool KeepsLooks() const;
 
     // Brings its looks up to date; once a frame, before the layout.
     virtual void Show();
@@ -45,4 +49,5 @@ private:
     float depth = 0;   // 1 pressed down
     float height = 0;  // 1 raised under the mouse
     int64_t shownFrame = -1;
+    double lastInUse = -1;  // when it was last seen so
 };

@@ -1,6 +1,7 @@
 #include "services/local/LocalPages.h"
 
 #include "data/text/LocalizeManager.h"
+#include "engine/platform/Links.h"
 #include "services/LoungeService.h"
 #include "services/Platform.h"
 #include "services/local/SystemPage.h"
@@ -42,6 +43,13 @@ bool LocalPages::Show(const std::string& url) {
             {Texts::GetString("평가하기"),
              Texts::GetString(
                  "이 게임은 스토어에 올라가 있지 않습니다.\n마음에 들었다면 친구에게 알려 주세요!"),
+             {}});
+    else if (url.starts_with("mailto:support@brannic.example?subject=" +
+                             Links::Escape(Texts::GetString("채팅 신고"))))
+        SystemPage::Show(
+            {Texts::GetString("채팅 신고"),
+             Texts::GetString("이 게임에는 고객 센터가 없습니다.\n해당 유저의 닉네임과 "
+                              "스샷을 서버 운영자에게 보내 주세요."),
              {}});
     else if (url.starts_with("mailto:support@brannic.example?"))
         SystemPage::Show(

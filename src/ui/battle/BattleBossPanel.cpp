@@ -70,6 +70,8 @@ void BattleBossPanel::RefreshInfo() {
         RequestRank();
     else
         textMyRank->text = LC("미등록");
+    if (textCleared)
+        textCleared->text = Format(LC("{0} 단계"), BattleMode::ClearedOf(BattleType::boss));
     textLimitTime->text = Format(
         LC("{0}초"), int(IsGuild() ? GameConst::BattleGuildTime : GameConst::BattleBossTime));
     textTodayDamage->text = NumberHelper::GetNumString(PeriodDamage(), 0);

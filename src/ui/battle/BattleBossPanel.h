@@ -16,7 +16,7 @@ class BattleBossPanel : public Component {
     COMPONENT(BattleBossPanel, Component, type, buttonRanking, buttonComplete, buttonStart,
               popupBattleSweep, popupBattleStart, popupRanking, textMyRank, textLimitTime,
               textTodayDamage, textBestDamage, textBestReward, textTicket, needChapterNum,
-              chapterLockPanel, guildBattleMemberItems, textCountDown, maskGuide)
+              chapterLockPanel, guildBattleMemberItems, textCountDown, maskGuide, textCleared)
     REQUIRED(buttonRanking, buttonStart, textMyRank, textLimitTime, textTodayDamage, textBestDamage,
              textBestReward)
     ENUM_MEMBER(Type, Boss, Guild)
@@ -26,6 +26,7 @@ class BattleBossPanel : public Component {
     Ref<PopupBattleSweep> popupBattleSweep;
     Ref<PopupBattleStart> popupBattleStart;
     Ref<BaseFrame> popupRanking;
+    Ref<Label> textCleared;  // the highest level won
     Ref<Label> textMyRank, textLimitTime, textTodayDamage, textBestDamage, textBestReward,
         textTicket;
     int needChapterNum = 0;

@@ -63,12 +63,12 @@ void AutoButton::RefreshInfo() {
         return;
     bool fights = StageSystem::instance && StageSystem::instance->currentChapterData &&
                   !StageSystem::instance->currentChapterData->IsChapterVillage();
-    imageButton->sprite = autoIdx == 0                     ? spriteManual
+    imageButton->sprite = autoIdx == 0 || !HasEffect()     ? spriteManual
                           : autoIdx == 2 && spriteSemiAuto ? spriteSemiAuto
                                                            : spriteAuto;
     textState->text = LC(Texts()[size_t(autoIdx)]);
     if (particleAuto)
-        particleAuto->SetActive(autoIdx == 1);
+        particleAuto->SetActive(autoIdx == 1 && HasEffect());
     if (particleSemiAuto)
         particleSemiAuto->SetActive(autoIdx == 2 && fights);
 }
@@ -102,6 +102,12 @@ void ButtonAutoNext::OnCreated() {
     constexpr float toast = 6;
     AutoButton::OnCreated();
     StageView::eventAdviseNext.Add(this, [this] { GetComponent<Beckon>()->Call(toast); });
+}
+
+bool ButtonAutoNext::HasEffect() const {
+    const StageSystem* stage = StageSystem::instance.Get();
+    const ChapterCsvData* chapter = stage ? stage->currentChapterData : nullptr;
+    return !chapter || !chapter->IsChapterField() || chapter->nextData;
 }
 
 void ButtonAutoNextDungeon::OnEnabled() {

@@ -35,6 +35,7 @@ class AutoButton : public Component {
 
 protected:
     virtual int Mode() const = 0;
+    virtual bool HasEffect() const { return true; }  // an idle button is not lit
     virtual bool IsLocked() const { return false; }
     // By mode; in Korean.
     virtual std::array<const char*, 3> Texts() const = 0;
@@ -87,6 +88,7 @@ class ButtonAutoNext : public AutoButton {
 
 protected:
     int Mode() const override { return AutoSwitch::next.IsOn(); }
+    bool HasEffect() const override;  // not in the last stage
     bool IsLocked() const override { return AutoSwitch::next.IsLocked(); }
     std::array<const char*, 3> Texts() const override {
         return {"챕터 반복", "챕터 돌파", "챕터 돌파"};

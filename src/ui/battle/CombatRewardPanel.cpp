@@ -3,6 +3,7 @@
 #include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
 #include "engine/text/Format.h"
+#include "player/User.h"
 
 REGISTER_COMPONENT(CombatRewardPanel)
 
@@ -20,6 +21,14 @@ void CombatRewardPanel::OnCreated() {
     ResetRewards();
     StageSystem::instance->eventStartStage.Add(this, &CombatRewardPanel::OnStartStage);
     StageView::eventLoot.Add(this, &CombatRewardPanel::OnLoot);
+    // A dungeon pays at its end; a sweep is none of this stage's business.
+    User::instance->eventBattleResult.Add(
+        this,
+        [this](const ChapterCsvData& chapter, const std::vector<VEKReward>& gained, int, int, int) {
+            if (&chapter == StageSystem::instance->currentChapterData)
+                for (const VEKReward& reward : gained)
+                    OnLoot(reward);
+        });
 }
 
 void CombatRewardPanel::OnLoot(const VEKReward& reward) {

@@ -1,15 +1,20 @@
 #include "ui/battle/PopupBattleResult.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
 #include "core/present/EffectAnimations.h"
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/tables/EquipmentCsvData.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
+#include "player/SoldPiece.h"
 #include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "ui/battle/BattleMode.h"
@@ -22,6 +27,27 @@ void PopupBattleResult::OnCreated() {
     baseHeight = layoutRect->SizeDelta().y;
     User::instance->eventBattleResult.Add(this, &PopupBattleResult::OnBattleResult);
 }
+
+namespace {
+// Sold pieces come last, and what they brought counts with the rest.
+std::vector<VEKReward> WithSales(std::vector<VEKReward> rewards) {
+    auto firstSold = std::ranges::stable_partition(rewards, std::not_fn(SoldPiece::Is)).begin();
+    int64_t ingots = 0;
+    int stones = 0;
+    for (auto sold = firstSold; sold != rewards.end(); ++sold) {
+        auto [ingotPrice, stonePrice] = EquipmentCsvData::dict.at(sold->id)->GetSellPrice();
+        ingots += ingotPrice;
+        stones += stonePrice;
+    }
+    std::vector<VEKReward> sales;
+    if (ingots > 0)
+        sales.emplace_back(VEKReward::Type::ingot, double(ingots));
+    if (stones > 0)
+        sales.emplace_back(VEKReward::Type::extraction, stones);
+    rewards.insert(firstSold, sales.begin(), sales.end());
+    return rewards;
+}
+}  // namespace
 
 PopupBattleResult::CloseType PopupBattleResult::ChooseCloseType() {
     if (!AutoSwitch::IsAutoNextDungeonOn())
@@ -54,7 +80,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     SetOn(true);
     VnWidgetExtension::SetInteractableExt(buttonCancel, result > 0);
     ShowTexts(result, time, kill);
-    ShowRewards(MergeRewards(rewards));
+    ShowRewards(MergeRewards(WithSales(rewards)));
     Celebrate(result > 0);
 }
 
@@ -74,9 +100,12 @@ void PopupBattleResult::ShowRewards(const std::vector<VEKReward>& rewards) {
     while (row.ChildCount() < count)
         Instantiate(basicBaseItem, &row);
     for (int i = 0; i < row.ChildCount(); ++i) {
-        row.Child(i)->SetActive(i < count);
-        if (i < count)
-            row.Child(i)->GetComponent<Item>()->SetReward(rewards[size_t(i)], "+");
+        SceneObject& cell = *row.Child(i);
+        cell.SetActive(i < count);
+        if (i >= count)
+            continue;
+        cell.GetComponent<Item>()->SetReward(rewards[size_t(i)], "+");
+        cell.Find("Sold")->SetActive(SoldPiece::Is(rewards[size_t(i)]));
     }
     // Two rows are seen at once; a third looks in and invites to scroll.
     const GridLayoutGroup& grid = *row.GetComponent<GridLayoutGroup>();
@@ -96,7 +125,7 @@ void PopupBattleResult::Celebrate(bool won) {
     Tweens::Kill(confetti.Get());
     confetti->alpha = 0;
     TweenVnExtension::DOFade(confetti.Get(), 1, .5f, ClockKind::real);
-    TweenVnExtension::DOShineStart(board, .5f, Color::Rgb(0x2A3060));
+    TweenVnExtension::DOShineStart(board, .5f);
 }
 
 void PopupBattleResult::RefreshCloseInfo() {

@@ -25,8 +25,13 @@ void PopupBattleStart::OnCreated() {
     buttonSweep->eventClick.Add(this, &PopupBattleStart::OnClickSweep);
     buttonTeam->eventClick.Add(this, &PopupBattleStart::OnClickTeam);
     popupOrganizeTeam->eventChangeTeam.Add(this, &PopupBattleStart::OnChangeTeam);
-    if (popupBattleSweep)
+    if (popupBattleSweep) {
         popupBattleSweep->eventComplteSweep.Add(this, &PopupBattleStart::OnCompleteSweep);
+        popupBattleSweep->eventNothingLeft.Add(this, [this] {
+            if (object->ActiveInHierarchy())
+                SetOff();
+        });
+    }
 }
 
 void PopupBattleStart::OnDisabled() {

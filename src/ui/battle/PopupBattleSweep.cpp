@@ -1,6 +1,7 @@
 #include "ui/battle/PopupBattleSweep.h"
 
 #include "battle/stage/StageSystem.h"
+#include "core/async/VnBehaviourExtension.h"
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
@@ -9,6 +10,7 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/battle/BattleMode.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ResourceUI.h"
 #include "ui/framework/TextReward.h"
@@ -49,9 +51,25 @@ void PopupBattleSweep::OnCreated() {
     for (const Ref<PopupBattleSweepItem>& item : battleSweepItems)
         item->eventClick.Add(this, &PopupBattleSweep::OnClickSweepItem);
     User::instance->EventUpdateUserInfoInt.Add(this, &PopupBattleSweep::OnUpdatetUserInfoInt);
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->eventChangeStack.Add(this, [this] {
+            if (isSpent && object->ActiveInHierarchy())
+                DONextFrame(this, [this] { CloseWhenSpent(); });
+        });
+}
+
+// Without a ticket this window was only the way to the result that has been read.
+void PopupBattleSweep::CloseWhenSpent() {
+    const BackButtonElement* top = BackButtonManager::instance->GetLastElementNonOffing();
+    if (!isSpent || !top || top->frame != object)
+        return;
+    isSpent = false;
+    SetOff();
+    eventNothingLeft();
 }
 
 void PopupBattleSweep::SetType(BattleType newType) {
+    isSpent = false;
     ReturnTicketUI();
     type = newType;
     if (const BattleMode* mode = BattleMode::Find(type)) {
@@ -59,8 +77,14 @@ void PopupBattleSweep::SetType(BattleType newType) {
         imageTicket->sprite = TextReward::Icon(mode->ticketType);
     }
     textTicket->text = std::to_string(BattleMode::TicketsOf(type));
-    for (size_t i = 0; i < battleSweepItems.size(); ++i)
+    // The guild's boss takes tickets, and a day brings only two of them.
+    const bool isGuild = type == BattleType::guild;
+    if (textOwned)
+        textOwned->text = LC(isGuild ? "보유 입장권" : "보유 열쇠");
+    for (size_t i = 0; i < battleSweepItems.size(); ++i) {
         battleSweepItems[i]->SetTypeAndCount(type, i == 0 ? 1 : i == 1 ? 10 : 50);
+        battleSweepItems[i]->object->SetActive(i == 0 || !isGuild);
+    }
     SetOn(false);
     if (!ticketParent || !ticketParent->ActiveInHierarchy() ||
         !(movedTicketUI = ticketParent->Child(int(type))))
@@ -137,6 +161,7 @@ void PopupBattleSweep::Sweep() {
     }
     UiSound::Play(&AudioClips::battleSweepSound);
     eventComplteSweep(type);
+    isSpent = BattleMode::TicketsOf(type) < 1;
     user.EventBattleResult(chapter, rewards, 1, 0, runs);
     GameSaveDataManager::instance->SaveToServerNow(false);
 }

@@ -12,10 +12,10 @@ OrderedMap<std::string, int> SweepKills(BattleType type, int level);
 // Finishes runs of the highest cleared level of a dungeon without fighting them.
 class PopupBattleSweep : public BaseFrame {
     COMPONENT(PopupBattleSweep, BaseFrame, textTicket, imageTicket, ticketTooltip, battleSweepItems,
-              ticketParent)
+              ticketParent, textOwned)
     REQUIRED(textTicket, imageTicket, ticketTooltip, battleSweepItems)
 
-    Ref<Label> textTicket;
+    Ref<Label> textTicket, textOwned;
     Ref<Image> imageTicket;
     Ref<ResourceTooltip> ticketTooltip;
     std::vector<Ref<PopupBattleSweepItem>> battleSweepItems;
@@ -26,6 +26,7 @@ class PopupBattleSweep : public BaseFrame {
     BattleType type = BattleType::arcade;
     Ref<PopupBattleSweepItem> currentItem;
     Event<BattleType> eventComplteSweep;
+    Event<> eventNothingLeft;  // closed by itself, with the last ticket spent
 
     void SetType(BattleType newType);  // opens it
     void OnClickSweepItem(PopupBattleSweepItem& item);
@@ -38,8 +39,10 @@ class PopupBattleSweep : public BaseFrame {
 private:
     bool CheckTickets() const;
     void Sweep();
+    void CloseWhenSpent();
     void OnUpdatetUserInfoInt(const std::string& key, int value);
     void ReturnTicketUI();
 
     Ref<SceneObject> movedTicketUI;
+    bool isSpent = false;  // by a sweep whose result is still being read
 };

@@ -1,5 +1,7 @@
 #include "ui/battle/PopupRandomSkill.h"
 
+#include <algorithm>
+
 #include "battle/skills/Skill.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
@@ -8,11 +10,13 @@
 #include "core/objects/Lookup.h"
 #include "data/GameConst.h"
 #include "data/tables/SkillCsvData.h"
+#include "engine/loop/Clock.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/HorizontalLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
+#include "presentation/units/HeroFaces.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
@@ -36,10 +40,7 @@ void PopupRandomSkill::OnCreated() {
 void PopupRandomSkill::OnEnabled() { SetButtonsInteractable(true); }
 
 void PopupRandomSkill::OnFrame() {
-    // The note belongs to the battle's screen, and hides with it behind a full screen.
-    const SceneObject* hud =
-        BackButtonManager::instance ? BackButtonManager::instance->inGameUI.Get() : nullptr;
-    vn::GetOrAddComponent<CanvasGroup>(*note->object).alpha = !hud || hud->ActiveSelf() ? 1 : 0;
+    FadeNote();
 
     // It takes no taps: when the skill is no longer chosen by itself, its card comes out.
     const SkillPick& pick = *SkillPick::instance;
@@ -51,6 +52,25 @@ void PopupRandomSkill::OnFrame() {
         if (cards->ActiveSelf())
             FanOut();
     }
+}
+
+void PopupRandomSkill::FadeNote() {
+    constexpr float overHeroes = 0.3f, fadeSeconds = 0.15f;
+    CanvasGroup& group = vn::GetOrAddComponent<CanvasGroup>(*note->object);
+    // The note belongs to the battle's screen, and hides with it behind a full screen.
+    const SceneObject* hud =
+        BackButtonManager::instance ? BackButtonManager::instance->inGameUI.Get() : nullptr;
+    if (hud && !hud->ActiveSelf()) {
+        group.alpha = 0;
+        return;
+    }
+    auto covers = [box = note->object->rect->WorldBox()](const Rect& head) {
+        return box.Overlaps(head);
+    };
+    float wanted = std::ranges::any_of(HeroFaces::Heads(), covers) ? overHeroes : 1;
+    // With the battle's screen it is back at once.
+    float step = group.alpha > 0 ? Clock::RealDelta() / fadeSeconds : 1;
+    group.alpha += Clamp(wanted - group.alpha, -step, step);
 }
 
 // A lesson about them can't wait.

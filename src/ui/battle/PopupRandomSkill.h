@@ -42,6 +42,7 @@ private:
     void ShowLeaving(float way);
     std::vector<Vec3> GetCardPlaces();
     void FanOut();
+    void FadeNote();
     bool Waits() const;
     void ShowCards(bool value);
 

@@ -246,9 +246,16 @@ void StageInfoUI::OnChangeStat(const StatChanges& changes, AttributeContainer* u
     for (const CharacterButton* button : characters) {
         if (!button || !unit || button->attributeContainer.Get() != unit)
             continue;
-        if (const Image* icon = IconOf(*button))
-            Tooltips::ShowChangeStatTooltipBubble(GetStringForChage(changes, skills),
-                                                  icon->Position(), 3, button->object);
+        std::string text = GetStringForChage(changes, skills);
+        // Over the upper portraits there is no room, and the panel's keys are to stay free.
+        const SceneObject* beside =
+            simpleUpgradePanel && simpleUpgradePanel->attributeContainer.Get() == unit
+                ? simpleUpgradePanel->object->Find("Changes")
+                : nullptr;
+        if (beside)
+            Tooltips::ShowChangeStatTooltipBubble(text, beside->Position(), 3, nullptr);
+        else if (const Image* icon = IconOf(*button))
+            Tooltips::ShowChangeStatTooltipBubble(text, icon->Position(), 3, button->object);
         return;
     }
 }

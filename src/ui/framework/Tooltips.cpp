@@ -27,6 +27,15 @@ SpeechBubbleUI* Take(VnObjectPool* pool, Vec3 position) {
     return bubble->GetComponent<SpeechBubbleUI>();
 }
 
+// Tips point at something. Income comes from the same pool, points at nothing, and stays.
+void HideTips(VnObjectPool* pool) {
+    if (!pool)
+        return;
+    for (const Ref<SceneObject>& tip : std::vector(pool->Objects()))
+        if (tip && tip->ActiveSelf() && !tip->GetComponent<SpeechBubbleUI>()->noTail)
+            tip->SetActive(false);
+}
+
 // Only one at a time: the one before goes back.
 SpeechBubbleUI* TakeOnly(VnObjectPool* pool, Vec3 position) {
     if (pool && pool->ActiveObjectCount() > 0)
@@ -67,11 +76,12 @@ void Tooltips::OnCreated() {
     BattleView::eventSpeechBubble.Add(this, [](AttributeContainer& attr, const std::string& text) {
         ShowSpeechBubble(attr, text, .6f, 1);
     });
-    // What has changed is told on its page: no longer when that goes, or something else opens.
+    // What has changed is told on its page, and so is what a thing is for: no longer when that
+    // goes, or something else opens.
     if (BackButtonManager::instance)
         BackButtonManager::instance->eventChangeStack.Add(this, [this] {
-            if (changeStatTooltipBubblePool)
-                changeStatTooltipBubblePool->ReturnObjectAll();
+            ClearChangeStat();
+            HideTips(tooltipBubblePool.Get());
         });
     StageView::eventClearSpeechBubbles.Add(this, [] { ClearSpeechBubble(); });
 }
@@ -143,6 +153,11 @@ SpeechBubbleUI* Tooltips::ShowChangeStatTooltipBubble(const std::string& text, V
         CenterOver(*bubble, *targetObj->rect);
     SlideBy(*bubble, targetObj ? 138 : 90, dur * .15f);
     return bubble;
+}
+
+void Tooltips::ClearChangeStat() {
+    if (instance && instance->changeStatTooltipBubblePool)
+        instance->changeStatTooltipBubblePool->ReturnObjectAll();
 }
 
 SpeechBubbleUI* Tooltips::ShowChangeSkillStatTooltipBubble(const std::string& text, Vec3 position,

@@ -35,6 +35,7 @@ class Tooltips : public Component {
     // Over the widget of a stat that has changed, or at the position when there is none.
     static SpeechBubbleUI* ShowChangeStatTooltipBubble(const std::string& text, Vec3 position,
                                                        float dur, SceneObject* targetObj);
+    static void ClearChangeStat();
     static SpeechBubbleUI* ShowChangeSkillStatTooltipBubble(const std::string& text, Vec3 position,
                                                             float dur, bool noTail = true);
     static SpeechBubbleUI* ShowAdventureGoldTooltip(const std::string& text);

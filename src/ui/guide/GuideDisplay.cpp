@@ -164,7 +164,9 @@ void GuideManager::Reveal() {
         else if (step.csvData.buttonId == "ArcherR")
             TweenVnExtension::DOScrollToItem(list, button, false);
     }
-    mask->enabled = true;
+    // What a speech lights is one of the battle's round keys.
+    bool isLit = step.IsSpeech() && step.maskTarget != step.buttonTarget;
+    (isLit ? maskCircle : mask)->enabled = true;
     mask2->enabled = bool(step.maskTarget2);
     imageHighlight->object->SetActive(true);
     imageInputFieldHighLight->object->SetActive(bool(step.inputField));

@@ -17,6 +17,7 @@
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/BackButtonManager.h"
+#include "ui/framework/PopupConfirm.h"
 #include "ui/framework/TabItem.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
@@ -247,9 +248,11 @@ void GuideManager::RefreshGuide() {
 }
 
 bool GuideManager::IsForeignFrameOpen() const {
+    const BackButtonManager& screens = *BackButtonManager::instance;
+    // Only the question whether to quit lies over that lesson's own popup.
     if (currentGuide->uniqueId == nameLesson)
-        return false;
-    for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
+        return screens.popupTerminate && screens.popupTerminate->object->ActiveSelf();
+    for (const auto& [frame, element] : screens.backButtonDict)
         if (std::ranges::none_of(currentGuide->guideItems, [&](const GuideItem& step) {
                 return step.GetCheckOpenedObject() == element.frame.Get();
             }))

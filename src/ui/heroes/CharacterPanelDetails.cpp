@@ -160,6 +160,10 @@ void CharacterPanel::ShowLevelUp(const CharacterInfo& hero) {
     textLevelUpPrice->text = textLevelUpPrice2->text =
         belowTop ? NumberHelper::GetNumString(double(hero.GetNeedExp()), 0) : "MAX";
     buttonLevelUp->interactable = buttonLevelUp2->interactable = belowTop;
+    for (Button* button : {buttonLevelUp, buttonLevelUp2}) {
+        HeroWidgets::ShowMax(*button, !belowTop);
+        HeroGrowth::ShowLimit(*button, hero.level);
+    }
     buttonLevelUp->object->SetActive(!second);
     buttonLevelUp2->object->SetActive(second);
     iconNoticeLevelUp->SetActive(affordable && !second);

@@ -3,9 +3,11 @@
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "engine/text/Format.h"
+#include "engine/ui/Label.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
+#include "ui/framework/LocalizeString.h"
 
 namespace {
 constexpr int starLesson = 6;
@@ -25,6 +27,16 @@ bool HeroGrowth::RefuseAtLevelCap(int level) {
         return false;
     AlertUI::Show("더 이상 레벨을 올릴 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다.");
     return true;
+}
+
+void HeroGrowth::ShowLimit(const Component& owner, int level) {
+    SceneObject* plate = owner.object->Find("Limit");
+    if (!plate)
+        return;
+    int limit = User::instance->GetMaxLevel();
+    plate->SetActive(level >= limit && limit < GameConst::MaxHunterLevel);
+    plate->Find("Text")->GetComponent<Label>()->text =
+        Format(LC("한계 {0}: 던전 연구로 올려요"), limit);
 }
 
 bool HeroGrowth::LevelUp(AttributeContainer& hero) {

@@ -3,6 +3,7 @@
 #include <string>
 
 class AttributeContainer;
+class Component;
 struct CharacterInfo;
 
 // Levels for gold and stars for fragments, as the hero screen and the panel of the battle sell
@@ -16,6 +17,9 @@ constexpr bool UsesSecondButton(int level) { return level / 10 % 2 == 1; }
 bool CanLevelUp(const CharacterInfo& hero);
 // Tells the player when a hero or a piece of this level can rise no further.
 bool RefuseAtLevelCap(int level);
+// Shows the plate "Limit" of a key or page while this level is at the player's cap and research can
+// still lift that.
+void ShowLimit(const Component& owner, int level);
 // Pays and raises; a refusal is told to the player.
 bool LevelUp(AttributeContainer& hero);
 

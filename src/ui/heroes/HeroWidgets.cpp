@@ -46,6 +46,11 @@ void HeroWidgets::ShowPurchase(SceneObject* picture, std::initializer_list<Scene
     Restart(effect);
 }
 
+void HeroWidgets::ShowMax(const Component& key, bool shown) {
+    if (SceneObject* plate = key.object->Find("Max"))
+        plate->SetActive(shown);
+}
+
 std::string HeroWidgets::LevelText(int level, bool isMax) {
     return isMax ? "Lv.Max" : Format("Lv.{0}", level);
 }

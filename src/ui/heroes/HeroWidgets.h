@@ -33,6 +33,9 @@ void Pop(SceneObject* widget, float delay = 0);
 void ShowPurchase(SceneObject* picture, std::initializer_list<SceneObject*> flashing,
                   SceneObject* effect);
 
+// Lays "MAX" over a key that sells nothing any more, in place of its price.
+void ShowMax(const Component& key, bool shown);
+
 // "Lv.7", or "Lv.Max".
 std::string LevelText(int level, bool isMax);
 

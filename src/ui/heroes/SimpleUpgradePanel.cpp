@@ -1,15 +1,18 @@
 #include "ui/heroes/SimpleUpgradePanel.h"
 
 #include "battle/units/CharacterIconSystem.h"
+#include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/effects/FxUiEnchant.h"
 #include "ui/heroes/HeroGrowth.h"
+#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/Item.h"
 
@@ -70,6 +73,7 @@ void SimpleUpgradePanel::SetAttributeContainer(AttributeContainer* attr) {
     selectedItem = nullptr;
     attributeContainer = attr;
     object->SetActive(attr != nullptr);
+    Tooltips::ClearChangeStat();
     RefreshInfo();
 }
 
@@ -119,6 +123,9 @@ void SimpleUpgradePanel::ShowHeroButtons(const CharacterInfo& hero) {
     buttonLevelUp->object->SetActive(!second);
     buttonLevelUp2->object->SetActive(second);
     textLevelUpPrice->text = textLevelUpPrice2->text = Amount(hero.GetNeedExp());
+    for (Button* button : {buttonLevelUp, buttonLevelUp2})
+        HeroWidgets::ShowMax(*button, hero.level >= GameConst::MaxHunterLevel);
+    HeroGrowth::ShowLimit(*this, hero.level);
     noticeLevelUp->SetActive(affordable && !second);
     noticeLevelUp2->SetActive(affordable && second);
 
@@ -167,6 +174,8 @@ void SimpleUpgradePanel::RefreshItemButtons() {
     if (piece || !selectedItem)
         buttonModifyEquipment->object->SetActive(piece != nullptr);
     textPriceUpgrade->text = piece ? Amount(piece->GetUpgradePrice()) : "-";
+    HeroWidgets::ShowMax(*buttonUpgradeEquipment,
+                         piece && piece->level >= GameConst::MaxHunterLevel);
     textPriceModify->text = piece ? Amount(piece->GetModifyPrice()) : "-";
     if (breaksThrough) {
         textPriceBreakthroughExtraction->text =

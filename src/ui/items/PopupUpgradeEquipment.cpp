@@ -10,6 +10,8 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ResourceUI.h"
 #include "ui/framework/UiSound.h"
+#include "ui/heroes/HeroGrowth.h"
+#include "ui/heroes/HeroWidgets.h"
 #include "ui/items/EquipmentGrowth.h"
 
 REGISTER_COMPONENT(PopupUpgradeEquipment)
@@ -104,6 +106,8 @@ void PopupUpgradeEquipment::ShowPrices() {
     textMyExtraction->text = ToStringLC(user.userInfo->extraction, "N0");
     textMyEquipment->text = ToStringLC(user.GetNonEquippedEquipmentCount(piece), "N0");
     buttonUpgrade->interactable = piece.level < GameConst::MaxHunterLevel;
+    HeroWidgets::ShowMax(*buttonUpgrade, !buttonUpgrade->interactable);
+    HeroGrowth::ShowLimit(*buttonUpgrade, piece.level);
     noticeUpgradeEquipment->SetActive(CanEnchant(piece));
     noticeBreakthrough->SetActive(CanBreakThrough(piece));
 }

@@ -13,6 +13,19 @@ std::string Lightened(std::string text) {
         text.replace(at, 7, "#8C90A4");
     return text;
 }
+
+// A place that is visited again keeps its emblem.
+std::string EmblemOf(const std::string& title) {
+    constexpr std::pair<std::string_view, const char*> again[] = {
+        {"title_clear6", "title_clear5"},
+        {"title_clear12", "title_clear2"},
+        {"title_clear14", "title_clear4"},
+        {"title_clear16", "title_clear7"}};
+    for (auto [later, first] : again)
+        if (title == later)
+            return first;
+    return title;
+}
 }  // namespace
 
 void CalledQuestItem::OnCreated() {
@@ -57,7 +70,7 @@ void CalledQuestItem::ShowMedal() {
     constexpr uint32_t ribbons[] = {0x3FAE62, 0xE5504A, 0x3F8FE0, 0x9A55DD};
     const bool owned = IsOwned();
     objectOwned->SetActive(owned);
-    imageEmblem->SetSprite(csvData->uniqueIdStr);
+    imageEmblem->SetSprite(EmblemOf(csvData->uniqueIdStr));
     imageEmblem->color = Color::Rgb(owned ? 0xA8560E : 0x3E4780);
     imageRibbon->color =
         Color::Rgb(ribbons[size_t(csvData->typeIdx) % std::size(ribbons)], owned ? 1 : .4f);

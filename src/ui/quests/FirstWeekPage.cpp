@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "core/collections/DictionaryExtensions.h"
+#include "data/tables/QuestCsvData.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/widgets/NoticeChild.h"
+#include "ui/quests/QuestWidgets.h"
 
 REGISTER_COMPONENT(FirstWeekPage)
 
@@ -12,7 +15,21 @@ void FirstWeekPage::OnCreated() {
     tabMenu->Init();
     for (TabItem* tab : tabMenu->tabItems)
         tab->eventActivate.Add(this, [this](TabItem&) { Refresh(); });
-    User::instance->eventAttendance.Add(this, &FirstWeekPage::Refresh);
+    User& user = *User::instance;
+    user.eventAttendance.Add(this, &FirstWeekPage::Refresh);
+    user.eventAttendance.Add(this, &FirstWeekPage::RefreshDoor);
+    user.eventStartGame.Add(this, &FirstWeekPage::RefreshDoor);
+    if (user.started)
+        RefreshDoor();
+}
+
+void FirstWeekPage::RefreshDoor() {
+    if (door)
+        door->SetActive(!std::ranges::all_of(
+            DictionaryExtensions::FindOrEmpty(QuestCsvData::typeListDict, QuestType::sevenDay),
+            [](const QuestCsvData* quest) {
+                return QuestWidgets::Record(quest->uniqueIdStr).level >= quest->maxLevel;
+            }));
 }
 
 // It opens on the first day that has a reward waiting, or else on today.

@@ -51,11 +51,16 @@ void PopupOffLineReward::Arrange() {
             others += slot->object->ActiveSelf();
     }
     // The more rows of others, the scarcer the room.
-    constexpr std::array scales{2.4f, 1.9f, 1.5f, 1.1f};
+    constexpr std::array scales{2.4f, 1.9f, 1.5f, 1.1f, .8f};
     int columns = gridLayoutGroup->constraintCount;
-    float scale = scales[size_t(std::min((others + columns - 1) / columns, 3))];
+    int rows = std::min((others + columns - 1) / columns, 4);
+    float scale = scales[size_t(rows)];
     float side = 84 * scale, above = money.empty() || others == 0 ? 0 : side + 40;
     rewardItemParent->rect->SetOffsetMax({0, -above});
+    if (!money.empty() && rows > 2) {
+        gridLayoutGroup->padding.top = 0;
+        gridLayoutGroup->spacing.y = std::min(gridLayoutGroup->spacing.y, rows > 3 ? -38.f : -18.f);
+    }
     float middle = others == 0 ? -rewardItemParent->rect->Size().y / 2 : side / 2;
     for (size_t i = 0; i < money.size(); ++i) {
         RectTransform& place = *money[i]->object->rect;

@@ -184,6 +184,7 @@ void QuestItem::_RefreshText() {
     if (textTitle)
         textTitle->text =
             csvData ? Format(LC("메인 퀘스트 {0}"), csvData->typeIdx + 1) : LC("메인 퀘스트 완료");
+    ShowAllDone();
     if (!csvData || isOver) {
         ShowState(doneText, 1);
         textProgress->text = "-";
@@ -198,6 +199,18 @@ void QuestItem::_RefreshText() {
     textProgress->color = Color::Rgb(underWay ? 0xA9B3DF : 0x8AF3BD);
     textProgress->text = QuestRules::ProgressText(*csvData, quest, target);
     textDesc->text = QuestRules::Description(*csvData, target);
+}
+
+// Where the main quest stands, a plate takes the place of an empty row after the last one.
+void QuestItem::ShowAllDone() {
+    SceneObject* plate = object->Find("AllDone");
+    if (!plate)
+        return;
+    plate->SetActive(!csvData);
+    for (Component* part : std::initializer_list<Component*>{textTitle, textDesc, textProgress,
+                                                             textGet, rewardItem, buttonGet})
+        if (part && part->object != object)
+            part->object->SetActive(csvData);
 }
 
 void QuestItem::ShowState(const char* text, float alpha) {

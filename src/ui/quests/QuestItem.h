@@ -67,6 +67,7 @@ private:
     void OnChangeMyQuest(QuestType type, int typeIdx);
     void ShowButtons(bool canGet, bool isOver);
     void ShowBar(float share);
+    void ShowAllDone();
     void ShowState(const char* text, float alpha);
     void Claim();
     bool AskForAd();

@@ -16,7 +16,8 @@ void ChangeEventPanel::OnCreated() {
         entry.object->name = "Offer" + std::to_string(row->num);
         entry.SetCsvData(*row, eventType);
         changeEventItems.push_back(&entry);
-        if (noticeObjectChild)
+        // What can be bought without end would keep the tab's dot lit for ever.
+        if (noticeObjectChild && row->limit != -1)
             noticeObjectChild->noticeChildren.push_back(entry.noticeChild);
     }
     changeEventParent->SetActive(!changeEventItems.empty());

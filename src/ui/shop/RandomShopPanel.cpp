@@ -1,5 +1,7 @@
 #include "ui/shop/RandomShopPanel.h"
 
+#include <algorithm>
+
 #include "core/log/Trace.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/base/Random.h"
@@ -33,10 +35,12 @@ const RandomShopInfo& OfferIn(size_t slot) {
 
 int DayLimit(const std::string& productId) { return ShopCsvData::dict.at(productId)->dayLimit; }
 
-// Nothing grants a skill, so none is sold.
+// Nothing grants a skill or takes a drone yet, so neither is sold.
 bool IsSoldOut(const RandomShopInfo& offer) {
+    constexpr RewardType unsold[] = {RewardType::skill, RewardType::summonBox11Drone,
+                                     RewardType::summonBox34Drone};
     int limit = DayLimit(offer.productId);
-    return offer.reward.type == RewardType::skill ||
+    return std::ranges::count(unsold, offer.reward.type) > 0 ||
            (limit >= 1 && User::instance->GetPeriodProduct(offer.productId) >= limit);
 }
 

@@ -89,6 +89,9 @@ void SummonHistoryPanel::OnReply(const Json& reply) {
     }
     if (const Json* infos = reply.Find("summonHistoryInfos"))
         summonHistoryInfos = FJson::Deserialize<SummonHistoryInfos>(infos->Text());
+    if (textAsOf)
+        textAsOf->text =
+            Format(LC("{0}까지의 소환 내역"), User::instance->modServerTime.ToString("HH:mm"));
     FillRows();
 }
 

@@ -28,13 +28,14 @@ class SummonHistoryItem : public Component {
 
 // What was summoned today or yesterday, as the server has counted it. It asks once a day.
 class SummonHistoryPanel : public Component {
-    COMPONENT(SummonHistoryPanel, Component, type, historyItems, textEmptyMessage)
+    COMPONENT(SummonHistoryPanel, Component, type, historyItems, textEmptyMessage, textAsOf)
     REQUIRED(historyItems, textEmptyMessage)
     ENUM_MEMBER(Type, today, yesterday)
 
     Type type = Type::today;
     std::vector<Ref<SummonHistoryItem>> historyItems;  // in the order of the record's fields
     Ref<Label> textEmptyMessage;
+    Ref<Label> textAsOf;  // up to when today is counted
 
     void OnCreated() override;
     void OnFrame() override;

@@ -1,6 +1,7 @@
 #include "battle/skills/Skill.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/units/CharacterIconSystem.h"
+#include "battle/units/Forcer.h"
 #include "battle/units/SkillUser.h"
 #include "core/present/EffectProperties.h"
 #include "data/tables/SkillCsvData.h"
@@ -33,7 +34,8 @@ TEST_F(SkillBar, AHerosButtonUsesItsSkillOnlyOnceThatIsLearnt) {
     EXPECT_EQ(button->icon->sprite, CharacterIconSystem::GetChracterIcon(hero.Name()));
     Skill* skill = button->GetSkill();
     ASSERT_TRUE(skill);
-    while (hero.skillUser->currentActiveSkill)  // which this one would have to wait for
+    // Another skill, a stun or a push would have to end first.
+    while (hero.skillUser->currentActiveSkill || hero.forcer->IsAppliedCantMoveForce())
         Run(0.05);
     skill->remainCoolTime = 0;
     PointerEvent tap;

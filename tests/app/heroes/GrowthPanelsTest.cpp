@@ -56,8 +56,9 @@ TEST_F(Research, ABatchPaysEveryLevelItsOwnPriceAndStopsAtEitherCap) {
     EXPECT_TRUE(IsOpen(dot));
     Click("Normal/Steps/x10");
     EXPECT_FALSE(IsOpen(dot));
-    EXPECT_EQ(TextAt("Normal/Shelves/Upper/Flasks/Flask1/All/Batch/Text"),
-              "x3 = " + NumberHelper::GetNumString(double(three)));
+    EXPECT_EQ(TextAt("Normal/Shelves/Upper/Flasks/Flask1/All/Batch/Text"), "x3 · 다음 레벨");
+    EXPECT_EQ(TextAt("Normal/Shelves/Upper/Flasks/Flask1/All/Button/Price/Count"),
+              NumberHelper::GetNumString(double(three)));
     Click(button);
     EXPECT_EQ(Toast(), "돈이 부족합니다.");
 

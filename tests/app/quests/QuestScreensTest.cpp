@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <climits>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -384,8 +385,11 @@ TEST_F(QuestScreens, DotsLeadToTokensAndCoinsWhileTheyCanBeSpent) {
     Player().AddInt("rouletteTicket", -Record().rouletteTicket);
     EXPECT_EQ(lit(), "");
 
-    const int cheapest =
-        std::ranges::min(ChangeEventCsvData::list, {}, &ChangeEventCsvData::price)->price;
+    // What is sold without end lights no tab.
+    int cheapest = INT_MAX;
+    for (const ChangeEventCsvData* row : ChangeEventCsvData::list)
+        if (row->limit != -1)
+            cheapest = std::min(cheapest, row->price);
     Give({RewardType::eventCoin, cheapest});
     EXPECT_EQ(lit(), "") << "the server has announced no exchange";
     Announce(ServerEventType::changeEvent);
@@ -485,20 +489,29 @@ TEST_F(QuestScreens, TheBannerOfAClearGoesThreeSecondsAfterTheLastOne) {
 
 TEST_F(QuestScreens, EverythingGatheredAtRestFitsItsTray) {
     PopupOffLineReward& popup = *PopupOffLineReward::instance;
-    for (size_t count : {0, 30, 31, 52}) {
-        std::vector<VEKReward> list;
-        for (const auto& [id, row] : EquipmentCsvData::dict)
-            if (list.size() < count && row->IsEquipable())
-                list.emplace_back(RewardType::equipment, 1, id);
-        Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3725, 0, list);
-        Run(4);
-        EXPECT_EQ(popup.textTime->text, "01:02:05");
-        auto slots = popup.rewardItemParent->GetComponentsInChildren<Item>(false);
-        ASSERT_EQ(slots.size(), count);
-        const Rect tray = popup.rewardItemParent->rect->WorldBox();
-        for (Item* slot : slots) {
-            Rect box = slot->imageFrame->object->rect->WorldBox();
-            EXPECT_TRUE(tray.Contains(box.Min()) && tray.Contains(box.Min() + box.Size())) << count;
+    for (size_t count : {0, 14, 22, 30, 31, 52}) {
+        for (bool money : {false, true}) {
+            std::vector<VEKReward> list;
+            if (money && count > 0)
+                list = {VEKReward(RewardType::gold, 1234567.0),
+                        VEKReward(RewardType::ingot, 76543.0)};
+            for (const auto& [id, row] : EquipmentCsvData::dict)
+                if (list.size() < count && row->IsEquipable())
+                    list.emplace_back(RewardType::equipment, 1, id);
+            Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3725, 0, list);
+            Run(4);
+            EXPECT_EQ(popup.textTime->text, "01:02:05");
+            auto slots = popup.rewardItemParent->GetComponentsInChildren<Item>(false);
+            ASSERT_EQ(slots.size(), count);
+            const Rect tray = popup.rewardItemParent->Parent()->rect->WorldBox();
+            std::vector<Rect> boxes;
+            for (Item* slot : slots) {
+                Rect box = slot->imageFrame->object->rect->WorldBox();
+                EXPECT_TRUE(tray.Contains(box.Min()) && tray.Contains(box.Max())) << count;
+                for (const Rect& other : boxes)
+                    EXPECT_FALSE(box.Overlaps(other)) << count << (money ? " with money" : "");
+                boxes.push_back(box);
+            }
         }
     }
 }

@@ -103,6 +103,7 @@ void CharacterMonsterItem::_RefreshInfo() {
     if (material)
         material->SetEquipmentCsvData(materialData, 0);
     textPrice->text = IsMaxUpgrade(level) ? "-" : ToStringLC(GetPrice(level), "N0");
+    HeroWidgets::ShowMax(*buttonUpgrade, IsMaxUpgrade(level));
     RefreshMaterial();
 }
 

@@ -82,6 +82,8 @@ void CharacterSpecialPanel::ShowCurrentItem() {
                                    currentAttr->characterInfo->GetUpgrade(row.uniqueId));
     textCurrentItemDesc->text = CharacterSpecialItem::GetDesc(*currentAttr, row);
     imageCurrentItem->sprite = currentItem->icon->sprite;
+    HeroWidgets::ShowMax(*buttonUpgrade,
+                         currentAttr->characterInfo->GetUpgrade(row.uniqueId) >= row.maxUpgrade);
     RefreshNotice();
 }
 

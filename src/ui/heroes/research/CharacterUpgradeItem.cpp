@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/units/CharacterIconSystem.h"
+#include "data/GameConst.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "net/GameSaveDataManager.h"
@@ -12,6 +13,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
+#include "ui/heroes/research/ResearchTexts.h"
 
 REGISTER_COMPONENT(CharacterUpgradeItem)
 
@@ -70,10 +72,12 @@ void CharacterUpgradeItem::_RefreshInfo() {
     int level = Level();
     bool isMax = IsMaxUpgrade(level);
     textTitle->text = Format(csvData->name, csvData->GetUpgradeAddValue(level));
-    textDesc->text = Format(csvData->ColoredDesc(level), csvData->GetUpgradeValue(level));
+    textDesc->text =
+        Format(csvData->ColoredDesc(level), ResearchTexts::Amount(csvData->GetUpgradeValue(level)));
     textLevel->text = Format("Lv.{0}", level);
     textPrice->text = isMax ? "-" : NumberHelper::GetNumString(double(csvData->GetPrice(0)), 0);
     textPriceTitle->text = LC(isMax ? "연구 완료" : "연구");
+    HeroWidgets::ShowMax(*buttonUpgrade, isMax || level >= GameConst::MaxHunterLevel);
     auto [count, total] = GetUpgradePrice();
     if (textTotal)
         textTotal->text =

@@ -34,6 +34,7 @@ class CharacterUpgradeItem : public Component {
 
     // How many levels a press buys, and their prices together.
     std::pair<int, int64_t> GetUpgradePrice() const;
+    int Level() const;
     bool IsMaxUpgrade(int level) const;
     bool IsNotice() const;
 
@@ -43,7 +44,6 @@ class CharacterUpgradeItem : public Component {
     void OnLateFrame() override;
 
 private:
-    int Level() const;
     void _RefreshInfo();
     void CountQuests(int count) const;
     void OnChangeUpgrade(const std::string& uniqueId, int level);

@@ -1,10 +1,13 @@
 #include "ui/heroes/research/CharacterUpgradePanel.h"
 
+#include <algorithm>
+
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/TabMenu.h"
 #include "ui/framework/widgets/NoticeChild.h"
+#include "ui/heroes/HeroGrowth.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/research/CharacterUpgradeItem.h"
 
@@ -37,4 +40,9 @@ void CharacterUpgradePanel::OnChangeGold(const std::string& key, int64_t) {
 
 void CharacterUpgradePanel::RefreshNotice() {
     noticeChild->SetNotice(HeroWidgets::RefreshDots(characterUpgradeItems));
+    int highest = 0;
+    for (const CharacterUpgradeItem* item : characterUpgradeItems)
+        if (!item->IsMaxUpgrade(item->Level()))
+            highest = std::max(highest, item->Level());
+    HeroGrowth::ShowLimit(*this, highest);
 }

@@ -149,6 +149,7 @@ void ResearchDungeonItem::_RefreshInfo() {
     textLevel->text = HeroWidgets::LevelText(level, isMax);
     textPrice->text = isMax ? "-" : ToStringLC(GetUpgradePrice().second, "N0");
     textPriceTitle->text = LC(isMax ? "연구 완료" : "연구");
+    HeroWidgets::ShowMax(*buttonStart, isMax);
 }
 
 void ResearchDungeonItem::RefreshTimeInfo() {

@@ -75,7 +75,10 @@ void ResearchHunterItem::_RefreshInfo() {
     textConditionCount->text = Format("{0}/{1}", count, need);
     imageGauge->fillAmount = float(count) / float(need);
     imageGauge->sprite = SpriteLibrary::Shared().Get(count >= need ? "bar_mint" : "bar_amber");
+    textConditionCount->object->SetActive(!isMax);
+    imageGauge->object->Parent()->SetActive(!isMax);
     objectDone->SetActive(isMax);
+    HeroWidgets::ShowMax(*buttonResearch, isMax);
 }
 
 void ResearchHunterItem::OnClickResearch() {

@@ -1,6 +1,10 @@
 #include "ui/heroes/research/ResearchTexts.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "data/tables/CharacterUpgradeCsvData.h"
+#include "data/text/NumberHelper.h"
 #include "ui/framework/LocalizeString.h"
 
 std::string ResearchTexts::PerLevel(const CharacterUpgradeCsvData& row) {
@@ -9,6 +13,12 @@ std::string ResearchTexts::PerLevel(const CharacterUpgradeCsvData& row) {
 }
 
 std::string ResearchTexts::AtLevel(const CharacterUpgradeCsvData& row, int level) {
-    return Format(row.ColoredDesc(level), row.GetUpgradeValue(level), row.GetGoldBonus(level),
-                  row.GetIngotBonus(level), row.GetLevelUpBonus(level), row.GetAddTeamLevel(level));
+    double discount = std::round(row.GetLevelUpBonus(std::max(level, 1)) * 100) / 100;
+    return Format(row.ColoredDesc(level), Amount(row.GetUpgradeValue(level)),
+                  row.GetGoldBonus(level), row.GetIngotBonus(level), discount,
+                  row.GetAddTeamLevel(level));
+}
+
+std::string ResearchTexts::Amount(double value) {
+    return value < 100'000 ? Format("{0}", value) : NumberHelper::GetNumString(value, 0);
 }

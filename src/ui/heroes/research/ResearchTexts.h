@@ -8,6 +8,9 @@ class CharacterUpgradeCsvData;
 namespace ResearchTexts {
 
 std::string PerLevel(const CharacterUpgradeCsvData& row);
+// Before the first level, a discount says what that level will give.
 std::string AtLevel(const CharacterUpgradeCsvData& row, int level);
+// Large values as prices are written.
+std::string Amount(double value);
 
 }  // namespace ResearchTexts

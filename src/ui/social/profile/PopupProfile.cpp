@@ -15,8 +15,9 @@ void PopupProfile::OnCreated() {
 void PopupProfile::OnEnabled() {
     BaseFrame::OnEnabled();
     const User& user = *User::instance;
-    textName->text = User::NickNameWithCalledTitleToStr(
-        StringUtil::StripTags(user.userInfo->userNickName), user.userInfo->calledTitleKey);
+    std::string name = StringUtil::StripTags(user.userInfo->userNickName);
+    textName->text = User::NickNameWithCalledTitleToStr("<color=#FFF6E6>" + name + "</color>",
+                                                        user.userInfo->calledTitleKey);
     RefreshProfileImage();
     RefreshTeamLevel();
     textGold->text = Format(LC("돈 획득 +{0}%"), ToStringLC(user.GetGoldBonus(), "N0"));
