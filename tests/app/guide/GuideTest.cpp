@@ -8,9 +8,21 @@
 #include "ui/guide/GuideManager.h"
 
 namespace {
-using Guide = GameGround;
 using Occasion = GuideCsvData::OpenEvent;
 using Only = GuideCsvData::OpenCondition;
+
+class Guide : public GameGround {
+protected:
+    void LetALessonWaitBehindTheSettings() {
+        Open();
+        Run(3);
+        GotoUtil::Instance->settingFrame->SetOn();
+        Run(0.5);
+        Player().userInfo->guideQuestIdx = 4;
+        ASSERT_TRUE(GuideManager::instance->RefreshGuideQuest(Occasion::startChapter));
+        Run(0.5);
+    }
+};
 }  // namespace
 
 TEST_F(Guide, ALessonOpensOnItsEventOnceItsConditionHolds) {
@@ -53,14 +65,8 @@ TEST_F(Guide, ALessonOpensOnItsEventOnceItsConditionHolds) {
 }
 
 TEST_F(Guide, ALessonWaitsBehindAScreenThatIsNotItsOwnAndThenStopsTheFight) {
-    Open();
-    Run(3);
+    LetALessonWaitBehindTheSettings();
     GuideManager& guide = *GuideManager::instance;
-    GotoUtil::Instance->settingFrame->SetOn();
-    Run(0.5);
-    Player().userInfo->guideQuestIdx = 4;
-    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
-    Run(0.5);
     EXPECT_FALSE(guide.IsIng());
 
     GotoUtil::Instance->settingFrame->SetOff();
@@ -72,14 +78,8 @@ TEST_F(Guide, ALessonWaitsBehindAScreenThatIsNotItsOwnAndThenStopsTheFight) {
 }
 
 TEST_F(Guide, ALessonThatWaitsIsForgottenInADungeon) {
-    Open();
-    Run(3);
+    LetALessonWaitBehindTheSettings();
     GuideManager& guide = *GuideManager::instance;
-    GotoUtil::Instance->settingFrame->SetOn();
-    Run(0.5);
-    Player().userInfo->guideQuestIdx = 4;
-    ASSERT_TRUE(guide.RefreshGuideQuest(Occasion::startChapter));
-    Run(0.5);
     Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
     GotoUtil::Instance->settingFrame->SetOff();
     for (int i = 0; i < 40; ++i) {
