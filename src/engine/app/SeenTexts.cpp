@@ -2,8 +2,11 @@
 
 #include <cctype>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/app/PlayerSight.h"
+#include "engine/loop/Clock.h"
+#include "engine/text/Unicode.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Label.h"
 
@@ -14,6 +17,12 @@ bool IsWordLetter(char32_t c) {
     return (c < 0x80 && std::isalnum(int(c))) || (c >= 0xC0 && c < 0x250) ||
            (c >= 0x1EA0 && c < 0x1F00) || (c >= 0x30A1 && c <= 0x30FA) || c == longVowel ||
            (c >= 0xAC00 && c <= 0xD7A3);
+}
+
+// Blanks, and signs that are drawn as one with the letter before them.
+bool DrawsNothing(char32_t c) {
+    constexpr char32_t saraAm = 0xE33;
+    return c == ' ' || c == '\n' || c == saraAm || Unicode::IsMark(c);
 }
 
 // Numbers that only count on are one text, but "1 day" and "2 days" are two.
@@ -39,12 +48,21 @@ SeenTexts::SeenTexts(const std::string& name) : file(name, std::ios::app) {
 }
 
 void SeenTexts::Look() {
+    constexpr double pause = 0.2;
+    if (Clock::RealTime() < next)
+        return;
+    next = Clock::RealTime() + pause;
+    // What is still being written, or is gone at once, nobody reads.
+    std::map<const Label*, std::string> before = std::exchange(shown, {});
     PlayerSight::VisitShown([&](SceneObject& object) {
         Label* label = object.GetComponent<Label>();
         if (!label || !label->enabled || !object.rect)
             return;
-        std::string text = PlayerSight::TextOf(*label), blemish = Blemish(*label);
-        if (text.empty() || !known.insert(WithoutNumbers(text) + blemish).second)
+        std::string text = shown[label] = PlayerSight::TextOf(*label);
+        if (text.empty() || !before.contains(label) || before[label] != text)
+            return;
+        std::string blemish = Blemish(*label);
+        if (!known.insert(WithoutNumbers(text) + blemish).second)
             return;
         for (size_t at; (at = text.find('\n')) != text.npos;)
             text.replace(at, 1, " / ");
@@ -68,7 +86,7 @@ std::string SeenTexts::Blemish(Label& label) {
             return "breaks a word";
         last = &glyph;
     }
-    while (!signs.empty() && (signs.back() == ' ' || signs.back() == '\n'))
+    while (!signs.empty() && DrawsNothing(signs.back()))
         signs.pop_back();
     if (last && label.overflow == TextOverflow::ellipsis && last->character + 1 < signs.size())
         return "is cut off";
