@@ -101,8 +101,10 @@ void Remove(Context& context, int userIdx) {
     context.outbox.dismissed.push_back(userIdx);
 }
 
-Time EndOfGrace(const Player& player, Time now) {
-    return DayStart(now) + (player.Counter("gdprAgree") == 1 ? 8 : 31) * day;
+int DaysOfGrace(const Player& player) { return player.Counter("gdprAgree") == 1 ? 8 : 31; }
+
+Time EndOfGrace(const Player& player, Time asked) {
+    return DayStart(asked) + DaysOfGrace(player) * day;
 }
 
 Json UserInfo(const Context& context, const Player& player) {

@@ -42,7 +42,7 @@ void GetOffLineCombatTime(Call& call) {
 void ProcessVillageReward(Call& call) {
     call.player.answeredVillageReward = call.now;
     // Games so old that they don't number their requests don't report the prizes either.
-    if (!call.isNumbered)
+    if (!call.IsNumbered())
         call.player.lastVillageRewardDate = call.now;
     call.reply.Set("lastVillageRewardDate", DateText(call.now));
 }

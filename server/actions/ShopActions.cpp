@@ -78,7 +78,7 @@ void RewardCouponCode(Call& call) {
     const std::string& code = call.Text("couponCode");
     if (const Time* used = call.player.coupons.Find(code)) {
         // Of a game that numbers nothing, so soon after, it may be the same request.
-        bool mayBeRepeated = !call.isNumbered && call.now >= *used && call.now <= *used + minute;
+        bool mayBeRepeated = !call.IsNumbered() && call.now >= *used && call.now <= *used + minute;
         Require(call.repeated || mayBeRepeated, reasons::couponUsed);
         return;
     }
