@@ -147,12 +147,13 @@ void ChatFrame::OnClickSend() {
     HttpNetworkManager::instance->ReqInfo("/chat", body, true)
         .Then(this, [this, channel = chatType, sent = inputField->Text()](
                         const Json& reply) { OnReply(channel, sent, reply); })
-        .Catch(this,
-               [](const std::string& error) {
-                   vn::traceError(error);
-                   HttpNetworkManager::instance->ReqInfoUserLog(UserLogRow{
-                       .eventName = "게임오류", .type = "/chat", .cause = "예외", .detail = error});
-               })
+        .Catch(
+            this,
+            [](const std::string& error) {
+                vn::traceError(error);
+                HttpNetworkManager::instance->ReqInfoUserLog(
+                    {.eventName = "게임오류", .type = "/chat", .cause = "예외", .detail = error});
+            })
         .Finally(this, [this] { VnWidgetExtension::SetInteractableExt(buttonSend, true); });
 }
 

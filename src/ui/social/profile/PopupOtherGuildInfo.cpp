@@ -1,7 +1,7 @@
 #include "ui/social/profile/PopupOtherGuildInfo.h"
 
 #include "core/text/StringUtil.h"
-#include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/social/SocialWidgets.h"
@@ -21,7 +21,7 @@ void PopupOtherGuildInfo::SetOtherGuildInfo(const GuildInfo* info) {
     imageExp->fillAmount = 0;
     if (!info)
         return;
-    double need = double(GameConst::GuildNeedExpPerLevel) * info->level;
+    double need = double(GuildRules::ExpOfLevel(info->level));
     textGuildName->text =
         SocialWidgets::GuildText(info->guildName, info->guildMarkIdx.value_or(-1));
     textGuildDesc->text = StringUtil::StripTags(info->guildDesc);
