@@ -72,13 +72,14 @@ struct Session {
 struct Call : Context {
     const Json& body;
     const std::string bodyHash;  // the same for a request that is made again
-    const bool isNumbered = false;
+    const int64_t number = 0;    // 0: an old game, which numbers nothing
     Player player = {};
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost
     Json reply = Json::Object();
     std::string_view refusedFor = {};  // the reason in the words of the code
 
+    bool IsNumbered() const { return number > 0; }
     int Int(std::string_view field) const { return body[field].AsInt(); }
     const std::string& Text(std::string_view field) const { return body[field].AsText(); }
 

@@ -64,12 +64,6 @@ class HttpNetworkManager : public Component {
 
     // --- the player's log, in UserLogs.cpp. Rows travel with the next save.
     void ReqInfoUserLog(const UserLogRow& row);
-    using Text = const std::string&;
-    void ReqInfoUserLog(Text eventName, Text type, Text cause, Text detail, Text resourceType,
-                        double resource, double resourceDelta, int level = 0, int count = 0,
-                        double rate = 0, double time = 0, Text result = {});
-    void ReqInfoUserLog(Text eventName, Text type, Text cause = {}, Text detail = {},
-                        Text result = {});
     void SendReservedLogs(bool logout);
     void SendReservedLogsSync();
     void SendSummonHistories(bool logout);
@@ -77,6 +71,7 @@ class HttpNetworkManager : public Component {
     Promise ReqInfoOrLast(const std::string& actionPath, Json data, bool saveToSaver, bool logout);
 
     // --- what ends the game, in GameStop.cpp
+    using Text = const std::string&;
     // Freezes the game and closes the network. With `logout` the queue runs empty first and the
     // call returns when everything is with the server, after 5 seconds at most.
     void StopGame(bool save, bool logout, bool blockUser = false);

@@ -1,5 +1,6 @@
 #include "ui/framework/PopupConfirm.h"
 
+#include <algorithm>
 #include <utility>
 
 REGISTER_COMPONENT(PopupConfirm)
@@ -7,11 +8,27 @@ REGISTER_COMPONENT(PopupConfirm)
 void PopupConfirm::OnCreated() {
     if (isSingleton)
         instance = this;
+    if (SceneObject* found = object->Find("Board")) {
+        board = found->rect;
+        boardHeight = board->Size().y;
+    }
     RefreshSetup();
+}
+
+// A short question needs no large board.
+void PopupConfirm::FitBoard() {
+    if (!board || !textDesc)
+        return;
+    const float around = 250;  // the name, the buttons and some air
+    float text = textDesc->PreferredSize(board->Size().x - 60).y;
+    bool showsItem = item && item->object->ActiveSelf();
+    board->SetSize(
+        {board->Size().x, showsItem ? boardHeight : std::min(around + text, boardHeight)});
 }
 
 void PopupConfirm::Ask(bool useCloseConfirm, Action confirm, Action cancel) {
     cancelFunc = std::move(cancel);
+    FitBoard();
     Open(useCloseConfirm, std::move(confirm));
 }
 
@@ -52,6 +69,7 @@ void PopupConfirm::SetTitleItemAndDescAndPrice(const std::string& title, const s
     if (item) {
         item->SetReward(reward, "");
         item->object->SetActive(true);
+        FitBoard();
     }
 }
 

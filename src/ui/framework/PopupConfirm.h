@@ -47,6 +47,9 @@ class PopupConfirm : public ConfirmFrame {
 private:
     void Ask(bool useCloseConfirm, Action confirm, Action cancel);
     void ShowPrice(bool hasPrice);
+    void FitBoard();
 
     Action cancelFunc;
+    Ref<RectTransform> board;  // the child "Board"
+    float boardHeight = 0;     // with something to buy on it
 };

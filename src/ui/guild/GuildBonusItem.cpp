@@ -20,9 +20,14 @@ void PayVotes(int count, int bonusLevel) {
     User& user = *User::instance;
     int coins = user.userInfo->guildCoin -= count;
     user.InvokeEventUpdateUserInfoInt("guildCoin", coins, true);
-    HttpNetworkManager::instance->ReqInfoUserLog("길드", "길드 정보", "길드 혜택2",
-                                                 std::to_string(bonusLevel), "길드 코인", coins,
-                                                 -count, 0, count);
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "길드",
+                                                  .type = "길드 정보",
+                                                  .cause = "길드 혜택2",
+                                                  .detail = std::to_string(bonusLevel),
+                                                  .resourceType = "길드 코인",
+                                                  .resource = double(coins),
+                                                  .resourceDelta = -double(count),
+                                                  .count = count});
 }
 }  // namespace
 

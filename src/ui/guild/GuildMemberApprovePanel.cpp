@@ -2,10 +2,10 @@
 
 #include "core/io/FJson.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRules.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -21,8 +21,7 @@ void GuildMemberApprovePanel::OnCreated() {
 }
 
 void GuildMemberApprovePanel::OnChangeMembers() {
-    int rank = User::instance->GetMyGuildRank();
-    if (rank != GuildRules::master && rank != GuildRules::viceMaster) {
+    if (!GuildRules::MayManage(GuildRank(User::instance->GetMyGuildRank()))) {
         requestMembers.clear();
         RefreshInfo();
     } else if (object->ActiveInHierarchy()) {

@@ -31,8 +31,8 @@ void GuildSetUpPanel::OnSelectItem(int idx) {
 void GuildSetUpPanel::OnClickSetUp() {
     if (isPaying)
         return;
-    GuildRules::Form form{.name = inputGuildName->Text(), .desc = inputDesc->Text()};
-    std::string refusal = GuildRules::FoundingRefusal(form, Pledge::Spare("allDia"));
+    GuildForm form{.name = inputGuildName->Text(), .desc = inputDesc->Text()};
+    std::string refusal = form.FoundingRefusal(Pledge::Spare("allDia"));
     if (!refusal.empty())
         return AlertUI::instance->ShowAlert(refusal);
     PopupConfirm::instance->SetTitleAndDescAndPrice(
@@ -41,7 +41,7 @@ void GuildSetUpPanel::OnClickSetUp() {
         [this, form] { SetUp(form); });
 }
 
-void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
+void GuildSetUpPanel::SetUp(const GuildForm& form) {
     auto pledge = Pledge::Take("allDia", GameConst::GuildSetUpPrice);
     if (!pledge)
         return AlertUI::Show("보석이 부족합니다.");

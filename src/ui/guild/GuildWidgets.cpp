@@ -65,7 +65,8 @@ Json OwnGuild() { return Json::Object({{"guildIdx", User::instance->GetGuildIdx(
 
 void Log(const char* type, const char* cause, const std::string& guildName,
          const std::string& result) {
-    HttpNetworkManager::instance->ReqInfoUserLog("길드", type, cause, guildName, result);
+    HttpNetworkManager::instance->ReqInfoUserLog(
+        {.eventName = "길드", .type = type, .cause = cause, .detail = guildName, .result = result});
 }
 
 }  // namespace GuildWidgets

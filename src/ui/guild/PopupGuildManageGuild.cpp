@@ -1,6 +1,7 @@
 #include "ui/guild/PopupGuildManageGuild.h"
 
 #include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -10,7 +11,7 @@
 #include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRules.h"
+#include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -43,9 +44,9 @@ void PopupGuildManageGuild::OnSelectItem(int idx) {
 }
 
 void PopupGuildManageGuild::OfferByRank() {
-    int rank = User::instance->GetMyGuildRank();
-    bool isMaster = rank == GuildRules::master;
-    bool isOfficer = isMaster || rank == GuildRules::viceMaster;
+    auto rank = GuildRank(User::instance->GetMyGuildRank());
+    bool isMaster = rank == GuildRank::master;
+    bool isOfficer = GuildRules::MayManage(rank);
 
     inputGuildName->object->Parent()->SetActive(isMaster);
     for (SceneObject* field : {inputDesc->object, inputNotice->object, joinTypeRadioMenu->object})
@@ -77,7 +78,7 @@ void PopupGuildManageGuild::Follow(const GuildInfo& guild) {
     follow(*inputDesc, untouched.desc, guild.guildDesc);
     follow(*inputNotice, untouched.notice, guild.notice);
     if (joinType == untouched.joinType.value_or(joinType)) {
-        joinType = std::clamp(guild.joinType, 0, GuildRules::privateJoinType);
+        joinType = std::clamp(guild.joinType, 0, int(GuildJoinType::closed));
         joinTypeRadioMenu->SetSelectItemByIdx(joinType);
         untouched.joinType = joinType;
     }
@@ -97,12 +98,10 @@ void PopupGuildManageGuild::OnClickSave() {
     if (!user.guildInfo || isPaying)
         return;
     // The master may have renamed the guild since a vice master opened this.
-    bool mayRename = user.GetMyGuildRank() == GuildRules::master;
-    GuildRules::Form form{mayRename ? inputGuildName->Text() : user.GetGuildName(),
-                          inputDesc->Text(), inputNotice->Text(), markPicker->curGuildMarkIdx,
-                          joinType};
-    GuildRules::Changes changes =
-        GuildRules::ChangesOf(form, *user.guildInfo, Pledge::Spare("allDia"));
+    bool mayRename = GuildRank(user.GetMyGuildRank()) == GuildRank::master;
+    GuildForm form{mayRename ? inputGuildName->Text() : user.GetGuildName(), inputDesc->Text(),
+                   inputNotice->Text(), markPicker->curGuildMarkIdx, joinType};
+    GuildForm::Changes changes = form.ChangesOf(*user.guildInfo, Pledge::Spare("allDia"));
     if (!changes.refusal.empty())
         return AlertUI::instance->ShowAlert(changes.refusal);
     if (!changes.fields.Has("guildName"))
@@ -125,7 +124,7 @@ void PopupGuildManageGuild::Save(const Json& changes) {
     if (isPaying)
         request.settle = [name = GetFieldString(changes, "guildName")](const Json&) {
             // The server drops the new name of somebody who has ceased to be master meanwhile.
-            if (User::instance->GetMyGuildRank() == GuildRules::master)
+            if (GuildRank(User::instance->GetMyGuildRank()) == GuildRank::master)
                 User::instance->userInfo->SubtractDia(GameConst::GuildRenamePrice,
                                                       {.eventName = LC("길드"),
                                                        .type = LC("길드 정보"),
@@ -133,7 +132,7 @@ void PopupGuildManageGuild::Save(const Json& changes) {
                                                        .detail = LC("이름 변경"),
                                                        .result = name});
         };
-    bool turnsPrivate = GetFieldInt(changes, "joinType") == GuildRules::privateJoinType;
+    bool turnsPrivate = GetFieldInt(changes, "joinType") == int(GuildJoinType::closed);
     request.show = [this, turnsPrivate](const Json&) {
         if (User::instance->guildInfo && !IsHidden() && !offing)
             SetGuildInfo(*User::instance->guildInfo);

@@ -2,6 +2,7 @@
 
 #include "core/io/FJson.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/GuildRules.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/ui/RectTransform.h"
@@ -12,7 +13,6 @@
 #include "ui/framework/SpeechBubbleUI.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRules.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -56,13 +56,13 @@ void PopupGuildManageMember::SetGuildMemberInfo(const GuildMemberInfo& info, boo
     textPoint->text =
         Format(LC("<color=#3fc6f7>길드 점수 : </color>{0}"), ToStringLC(info.point, "N0"));
 
-    int myRank = User::instance->GetMyGuildRank();
+    auto myRank = GuildRank(User::instance->GetMyGuildRank());
     bool isMe = info.userIdx == User::instance->userInfo->userIdx;
-    bool canChangeRank = GuildRules::CanChangeRank(myRank, isMe);
+    bool canChangeRank = !isMe && GuildRules::MayAppoint(myRank);
     textTitle->text = canChangeRank ? LC("길드원 관리") : LC("길드원 보기");
     modifyRankRadioMenu->SetSelectItemByIdx(
-        std::clamp(info.rank, GuildRules::master, GuildRules::member));
-    LayOut(canChangeRank, GuildRules::CanExpel(myRank, info.rank, isMe));
+        std::clamp(info.rank, int(GuildRank::master), int(GuildRank::member)));
+    LayOut(canChangeRank, !isMe && GuildRules::MayExpel(myRank, GuildRank(info.rank)));
     if (!refreshCostume)
         return;
     skeletonGraphic->object->SetActive(false);
@@ -121,7 +121,7 @@ void PopupGuildManageMember::OnClickSave() {
     if (changed.rank == guildMemberInfo.rank)
         return AlertUI::Show("변경할 정보가 없습니다.");
 
-    bool handsOver = changed.rank == GuildRules::master;
+    bool handsOver = GuildRank(changed.rank) == GuildRank::master;
     std::string name = StringUtil::StripTags(changed.userNickName);
     std::string result = handsOver ? Format("길드 마스터: {0}, 부길드 마스터 : {1}", name,
                                             User::instance->userInfo->userNickName)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/base/Random.h"
 #include "net/GameSaveDataManager.h"
@@ -24,7 +25,7 @@ using namespace ShopWidgets;
 
 namespace {
 
-constexpr const char* resetProductId = "random_shop";
+const std::string resetProductId(PurchaseRules::randomShopId);
 
 std::vector<int>& StoredDraw() { return User::instance->userInfo->randomShopIdxs; }
 
@@ -134,10 +135,11 @@ void RandomShopPanel::PurchaseProduct(const std::string& productId, const VEKRew
     ShopItem::PurchaseProduct(productId, {}, {}, 1, [=, self = Ref(this)] {
         pledge->Release();
         User& user = *User::instance;
-        UserLogRow log{"상점", "랜덤", "구입", productName};
-        UserLogRow paid{"상점",        "랜덤", "구입",
-                        productName,   "보석", double(user.userInfo->AllDia()),
-                        double(-price)};
+        UserLogRow log{.eventName = "상점", .type = "랜덤", .cause = "구입", .detail = productName};
+        UserLogRow paid = log;
+        paid.resourceType = "보석";
+        paid.resource = user.userInfo->AllDia();
+        paid.resourceDelta = -price;
         user.userInfo->SubtractDia(price, paid);
         VEKReward granted = reward;
         user.GetReward(granted, log);

@@ -25,7 +25,8 @@ const EquipmentCsvData* PieceOf(const std::string& key) {
 }
 
 void LogFailure(const std::string& detail, const std::string& result) {
-    HttpNetworkManager::instance->ReqInfoUserLog("게임오류", "소환내역", "", detail, result);
+    HttpNetworkManager::instance->ReqInfoUserLog(
+        {.eventName = "게임오류", .type = "소환내역", .detail = detail, .result = result});
 }
 }  // namespace
 

@@ -149,6 +149,9 @@ void ResearchDungeonItem::_RefreshInfo() {
     textPrice->text = isMax ? "-" : ToStringLC(GetUpgradePrice().second, "N0");
     textPriceTitle->text = LC(isMax ? "연구 완료" : "연구");
     HeroWidgets::ShowMax(*buttonStart, isMax);
+    for (SceneObject* time : {textRemainTimeTitle->object, textRemainTime->object,
+                              gaugeResearchDungeonRemainTime->object->Parent()})
+        time->SetActive(!isMax);
 }
 
 void ResearchDungeonItem::RefreshTimeInfo() {

@@ -2,7 +2,7 @@
 
 #include "core/io/FJson.h"
 #include "core/text/StringUtil.h"
-#include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ServerRequest.h"
@@ -36,7 +36,7 @@ void PopupOtherGuildInfo::SetOtherGuildInfo(const GuildInfo* info) {
     imageExp->fillAmount = 0;
     if (!info)
         return;
-    double need = double(GameConst::GuildNeedExpPerLevel) * info->level;
+    double need = double(GuildRules::ExpOfLevel(info->level));
     textGuildName->text =
         SocialWidgets::GuildText(info->guildName, info->guildMarkIdx.value_or(-1));
     textGuildDesc->text = StringUtil::StripTags(info->guildDesc);
