@@ -8,7 +8,6 @@
 #include "player/User.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/BurgerButton.h"
 #include "ui/framework/Localize.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSort.h"
@@ -26,6 +25,7 @@
 #include "ui/framework/widgets/SafeAreaCamera.h"
 #include "ui/framework/widgets/SafeAreaForcer.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
+#include "ui/navigation/BurgerButton.h"
 
 using InterfaceWidgets = InterfaceGround;
 

@@ -34,5 +34,7 @@ std::string ResearchTexts::AtLevel(const CharacterUpgradeCsvData& row, int level
 }
 
 std::string ResearchTexts::Amount(double value) {
-    return value < 100'000 ? Format("{0}", value) : NumberHelper::GetNumString(value, 0);
+    if (value >= 100'000)
+        return NumberHelper::GetNumString(value, 0);
+    return value < 1000 ? Format("{0}", value) : ToStringLC(value, "N0");
 }
