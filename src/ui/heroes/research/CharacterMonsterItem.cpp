@@ -1,5 +1,4 @@
 #include "ui/heroes/research/CharacterMonsterItem.h"
-#include "ui/heroes/research/ResearchTexts.h"
 
 #include <cmath>
 
@@ -18,6 +17,7 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
+#include "ui/heroes/research/ResearchTexts.h"
 #include "ui/items/Item.h"
 
 REGISTER_COMPONENT(CharacterMonsterItem)
