@@ -142,7 +142,7 @@ Json UserInfo(const Context& context, const Player& player) {
          {"serverEvents", ServerEvents(settings, context.now)},
          {"pickUpInfos", PickUps(settings, context.now)},
          {"hotTimes", HotTimes(settings, player, context.now)},
-         {"notices", Notices(settings, context.now)}});
+         {"notices", Notices(settings, player.language, context.now)}});
     WriteNumbers(record, player);
     record.Set("devGrade",
                std::max<int64_t>(player.Counter("devGrade"), IsDeveloper(settings, player)));
