@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include <charconv>
 #include <ctime>
 
 #include "core/Error.h"
@@ -18,7 +19,7 @@
 
 namespace server {
 namespace {
-constexpr Time tellRoomsEvery = 5;
+constexpr Time tellRoomsEvery = 5, forgetAfter = 2 * hour;
 
 SettingsFile SettingsOf(const Options& options) {
     LoadGameTables();
@@ -45,6 +46,13 @@ Json PeekAtRecord(const Context& context, const Json& body) {
     if (!player)
         return RefusalJson({reasons::duplicateConnect}, "");
     return Json::Object({{"success", true}, {"userInfo", accounts::UserInfo(context, *player)}});
+}
+
+// 0 when there is none.
+int64_t NumberIn(std::string_view header) {
+    int64_t number = 0;
+    std::from_chars(header.data(), header.data() + header.size(), number);
+    return number;
 }
 
 void RefuseUnknownPath(Call&) { throw Refusal{reasons::bad}; }
@@ -142,14 +150,15 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
                 return;
             }
             std::string request = std::string(number).append(path).append(plainBody);
-            Call call{context, body, Sha256Hex(request), !number.empty()};
+            Call call{context, body, Sha256Hex(request), NumberIn(number)};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
             LogRefusal(call, action);
             // Only the next number tells that a reply has arrived, not that it was written out.
             reply = {std::move(call.reply), call.player.userIdx,
-                     call.isNumbered ? "" : call.player.actHash};
+                     call.IsNumbered() ? "" : call.player.actHash};
             session = std::move(call.session);
+            session.heard = call.now;
         });
         if (reply.userIdx)
             sessions[reply.userIdx] = std::move(session);
@@ -214,6 +223,13 @@ void GameServer::Keep(bool settingsChanged) {
     Time now = Now();
     if (std::exchange(keptAt, now) == now && !settingsChanged)
         return;
+    // Whoever comes back after that is told everything again, as after a restart.
+    if (std::abs(now - sessionsSweptAt) >= forgetAfter) {
+        sessionsSweptAt = now;
+        std::erase_if(sessions, [&](const auto& entry) {
+            return std::abs(now - entry.second.heard) >= forgetAfter;
+        });
+    }
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
     try {

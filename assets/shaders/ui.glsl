@@ -72,9 +72,10 @@ void main() {
     float range = 0.70711 * length(vec2(length(dFdx(place) * texels), length(dFdy(place) * texels)));
     range = max(range / special.x, 0.002);
     float field = texture(picture, place).r;
-    float face = clamp((field - style.x) / range + 0.5, 0.0, 1.0);
+    // Where the field ends, nothing may be left of a wide outline, or the letters stand in boxes.
+    float face = clamp((field - max(style.x, 0.5 * range)) / range + 0.5, 0.0, 1.0);
     float soft = range + style.z;
-    float form = clamp((field - style.y) / soft + 0.5, 0.0, 1.0);
+    float form = clamp((field - max(style.y, 0.5 * soft)) / soft + 0.5, 0.0, 1.0);
     float behind = max(form, face) * add.a * color.a;
     float front = face * color.a;
     pixel = vec4(color.rgb * front + add.rgb * behind * (1.0 - face), front + behind * (1.0 - face));

@@ -101,8 +101,10 @@ void Remove(Context& context, int userIdx) {
     context.outbox.dismissed.push_back(userIdx);
 }
 
-Time EndOfGrace(const Player& player, Time now) {
-    return DayStart(now) + (player.Counter("gdprAgree") == 1 ? 8 : 31) * day;
+int DaysOfGrace(const Player& player) { return player.Counter("gdprAgree") == 1 ? 8 : 31; }
+
+Time EndOfGrace(const Player& player, Time asked) {
+    return DayStart(asked) + DaysOfGrace(player) * day;
 }
 
 Json UserInfo(const Context& context, const Player& player) {
@@ -140,7 +142,7 @@ Json UserInfo(const Context& context, const Player& player) {
          {"serverEvents", ServerEvents(settings, context.now)},
          {"pickUpInfos", PickUps(settings, context.now)},
          {"hotTimes", HotTimes(settings, player, context.now)},
-         {"notices", Notices(settings, context.now)}});
+         {"notices", Notices(settings, player.language, context.now)}});
     WriteNumbers(record, player);
     record.Set("devGrade",
                std::max<int64_t>(player.Counter("devGrade"), IsDeveloper(settings, player)));

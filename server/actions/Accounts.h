@@ -8,8 +8,9 @@ namespace server::accounts {
 // Saved, with its first hero and the welcome mail.
 Player Create(Context& context);
 void Remove(Context& context, int userIdx);
-// When an account goes whose player asks for that now.
-Time EndOfGrace(const Player& player, Time now);
+// When an account goes whose player has asked for that, and how many days later at most.
+Time EndOfGrace(const Player& player, Time asked);
+int DaysOfGrace(const Player& player);
 
 // The record as the game reads it, without the token.
 Json UserInfo(const Context& context, const Player& player);

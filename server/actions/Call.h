@@ -53,6 +53,7 @@ struct Context {
 // What a running game has been told. It lives in memory only: after a restart of the server, as
 // after a reply that was lost, the game is told everything again.
 struct Session {
+    Time heard = 0;        // from its game
     bool greeted = false;  // by the reply to its first "/checkEventAndNotice"
     bool knowsMailbox = false, knowsGuild = false;
     int64_t lastMailIdx = 0;
@@ -72,13 +73,14 @@ struct Session {
 struct Call : Context {
     const Json& body;
     const std::string bodyHash;  // the same for a request that is made again
-    const bool isNumbered = false;
+    const int64_t number = 0;    // 0: an old game, which numbers nothing
     Player player = {};
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost
     Json reply = Json::Object();
     std::string_view refusedFor = {};  // the reason in the words of the code
 
+    bool IsNumbered() const { return number > 0; }
     int Int(std::string_view field) const { return body[field].AsInt(); }
     const std::string& Text(std::string_view field) const { return body[field].AsText(); }
 

@@ -1,3 +1,4 @@
+#include "data/rules/AdRules.h"
 #include "server/actions/Action.h"
 #include "server/rules/Attendance.h"
 #include "server/rules/Schedule.h"
@@ -45,19 +46,18 @@ void GetOffLineCombatTime(Call& call) {
 void ProcessVillageReward(Call& call) {
     call.player.answeredVillageReward = call.now;
     // Games so old that they don't number their requests don't report the prizes either.
-    if (!call.isNumbered)
+    if (!call.IsNumbered())
         call.player.lastVillageRewardDate = call.now;
     call.reply.Set("lastVillageRewardDate", DateText(call.now));
 }
 
 void GetBuff(Call& call) {
     constexpr std::string_view buffs[] = {"attack", "epRegen", "lifeArmor", "reward"};
-    constexpr Time nearlyFull = day - 10 * minute;
     const std::string& type = call.Text("type");
     Require(std::ranges::count(buffs, type), reasons::bad);
     if (!call.repeated) {
         Time& end = call.player.myDateTimes[type];
-        Require(end - call.now <= nearlyFull, reasons::buffFull);
+        Require(end - call.now <= AdRules::fullBuffSeconds, reasons::buffFull);
         end = std::min(std::max(call.now, end) + call.settings.shop.buffSeconds, call.now + day);
     }
     call.TellDateTime(type);

@@ -60,6 +60,7 @@ Json::List TakeNewMails(const Context& context, const Player& player, Session& s
 
 bool AddDueSections(Call& call) {
     const Settings& settings = call.settings;
+    const std::string& language = call.player.language;
     Session& session = call.session;
     size_t before = call.reply.Count();
     accounts::DeliverGifts(call, call.player);
@@ -69,10 +70,10 @@ bool AddDueSections(Call& call) {
         session.eventsOf = call.now;
     AddIfChanged(call, "serverEvents", ServerEvents(settings, session.eventsOf));
     AddHotTimes(call);
-    AddIfChanged(call, "popNotices", PopNotices(settings, call.now));
-    AddIfChanged(call, "notices", Notices(settings, call.now));
+    AddIfChanged(call, "popNotices", PopNotices(settings, language, call.now));
+    AddIfChanged(call, "notices", Notices(settings, language, call.now));
     // The game overlooks it beside "notices".
-    if (Json notice = MaintenanceNotice(settings, call.now);
+    if (Json notice = MaintenanceNotice(settings, language, call.now);
         !notice.IsNull() && !call.reply.Has("notices") &&
         std::exchange(session.maintenanceTold, notice.Text()) != notice.Text())
         call.reply.Set("maintenanceNotice", notice);

@@ -59,7 +59,7 @@ void GetGuildsForJoin(Call& call) {
     std::string part = ToLower(Trimmed(CutUtf16(call.Text("searchGuildName"), 64)));
     std::vector<Guild> found = guilds::ByLevel(call.db);
     std::erase_if(found, [&](const Guild& guild) {
-        return guild.joinType != call.Int("joinType") || guild.Joins(JoinType::closed) ||
+        return guild.joinType != call.Int("joinType") || guild.Joins(GuildJoinType::closed) ||
                !guild.HasRoom() || std::ranges::count(asked, guild.guildIdx) ||
                ToLower(guild.name).find(part) == std::string::npos;
     });
@@ -73,7 +73,7 @@ void JoinGuild(Call& call) {
     Require(!own || own->guildIdx == call.Int("guildIdx"), reasons::inGuild);
     Guild guild = GuildNamedBy(call, "guildIdx");
     if (!own) {
-        Require(guild.Joins(JoinType::atOnce), reasons::noRight);
+        Require(guild.Joins(GuildJoinType::atOnce), reasons::noRight);
         Require(guild.HasRoom(), reasons::guildFull);
         Admit(call, guild, call.player.userIdx, call.player.userIdx);
     }
@@ -86,9 +86,9 @@ void RequestGuild(Call& call) {
     std::vector<int> asked = guilds::GuildsAskedBy(call.db, call.player.userIdx);
     if (std::ranges::count(asked, guild.guildIdx))
         return;
-    Require(guild.Joins(JoinType::byApproval), reasons::noRight);
+    Require(guild.Joins(GuildJoinType::byApproval), reasons::noRight);
     Require(guild.HasRoom(), reasons::guildFull);
-    Require(asked.size() < maxOpenRequests, reasons::requestsFull);
+    Require(asked.size() < GuildRules::maxOpenRequests, reasons::requestsFull);
     Apply(call, {call.player.userIdx, guild.guildIdx});
 }
 

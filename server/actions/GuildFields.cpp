@@ -21,7 +21,7 @@ void TakeNameAndMark(const Call& call, Guild& guild) {
         Require(!guilds::IsNameTaken(call.db, guild.name, guild.guildIdx), reasons::nameTaken);
     }
     if (call.body["guildMarkIdx"].IsNumber())
-        guild.mark = std::clamp(call.Int("guildMarkIdx"), 0, guildMarkCount - 1);
+        guild.mark = std::clamp(call.Int("guildMarkIdx"), 0, GuildRules::markCount - 1);
 }
 
 void TakeTextsAndJoinType(const Call& call, Guild& guild) {
@@ -31,7 +31,7 @@ void TakeTextsAndJoinType(const Call& call, Guild& guild) {
     if (call.body.Has("notice"))
         guild.notice = CleanText(call.Text("notice"), GameConst::GuildNoticeLength);
     guild.joinType = GetFieldInt(call.body, "joinType", guild.joinType);
-    Require(guild.joinType >= 0 && guild.joinType <= int(JoinType::closed), reasons::bad);
+    Require(guild.joinType >= 0 && guild.joinType <= int(GuildJoinType::closed), reasons::bad);
 }
 
 }  // namespace server

@@ -36,7 +36,7 @@ void TellOthers(Context& context, const Guild& guild, int userIdx, GuildRank ran
 // The same news make an open list of applicants fetch itself.
 void TellOfficers(Context& context, JoinRequest request, int actor) {
     for (const Member& member : guilds::Members(context.db, request.guildIdx, context.now))
-        if (MayManage(member.rank) && member.userIdx != actor)
+        if (GuildRules::MayManage(member.rank) && member.userIdx != actor)
             context.Push(member.userIdx, newsEvent, RankNews(request.userIdx, GuildRank::member));
 }
 }  // namespace
@@ -137,7 +137,7 @@ bool Contribute(Context& context, int userIdx, int64_t points) {
     guilds::AddPoints(context.db, userIdx, points, context.now);
     Guild guild = guilds::Find(context.db, member->guildIdx).value();
     int before = guild.level;
-    AddGuildExp(guild.level, guild.exp, points);
+    GuildRules::AddExp(guild.level, guild.exp, points);
     guilds::Save(context.db, guild);
     if (guild.level != before) {
         PushToMembers(context, guild.guildIdx, userIdx, newsEvent,

@@ -12,7 +12,7 @@ using namespace guildLife;
 
 Membership ManagedGuild(const Call& call) {
     Membership own = OwnGuild(call);
-    Require(MayManage(own.rank), reasons::noRight);
+    Require(GuildRules::MayManage(own.rank), reasons::noRight);
     return own;
 }
 
@@ -78,7 +78,7 @@ void SaveGuildMember(Call& call) {
         bool addsVice = rank != GuildRank::member && other->rank == GuildRank::member;
         auto vices = std::ranges::count(guilds::Members(call.db, guild.guildIdx, call.now),
                                         GuildRank::vice, &Member::rank);
-        Require(!addsVice || vices < maxViceMasters, reasons::vicesFull);
+        Require(!addsVice || vices < GuildRules::maxViceMasters, reasons::vicesFull);
         Appoint(call, guild, other->userIdx, rank, call.player.userIdx);
     }
     TellGuild(call, guild.guildIdx);
@@ -87,7 +87,7 @@ void SaveGuildMember(Call& call) {
 void KickOutGuildMember(Call& call) {
     auto [guild, rank] = ManagedGuild(call);
     if (std::optional<Member> other = OtherMember(call, guild)) {
-        Require(MayExpel(rank, other->rank), reasons::noRight);
+        Require(GuildRules::MayExpel(rank, other->rank), reasons::noRight);
         Release(call, guild, other->userIdx, call.player.userIdx);
     }
     TellGuild(call, guild.guildIdx);
@@ -99,7 +99,7 @@ void Vote(Call& call, Guild guild, const GuildBonusCsvData& bonus, const std::st
     int& votes = guild.votes[size_t(bonus.idx)];
     Require(count >= 1, reasons::bad);
     Require(guild.level >= bonus.level, reasons::guildLevel);
-    Require(count <= PermanentVotes(bonus.idx) - votes, reasons::votesFull);
+    Require(count <= GuildRules::PermanentVotes(bonus.idx) - votes, reasons::votesFull);
     Require(count <= call.player.Counter("guildCoin"), reasons::coins);
     votes += count;
     guilds::Save(call.db, guild);

@@ -12,12 +12,15 @@ namespace server {
 namespace {
 constexpr size_t keyTriesAMinute = 5;
 
-bool HoldsKey(const Call& call, const Player& player) {
-    return SameSecret(call.Text("loginKey"), call.secrets.LoginKey(player.userIdx));
+bool HoldsKey(const Call& call, const Player& player, const Json& account) {
+    return SameSecret(account["loginKey"].AsText(), call.secrets.LoginKey(player.userIdx));
 }
 
-// An account whose days of grace are over still lies in the database for a while.
-bool IsGone(const Player& player, Time now) { return player.IsLeaving() && player.dropAt <= now; }
+// An account whose days of grace are over lies in the database until that is certain. Its owner can
+// still take the removal back until then, but not under the European rules.
+bool IsGone(const Player& player, Time now) {
+    return player.IsLeaving() && player.dropAt <= now && player.Counter("gdprAgree") == 1;
+}
 
 void Link(Call& call, Player& player) {
     const std::string& firebaseId = call.Text("firebaseId");
@@ -50,14 +53,37 @@ void PullBackStamps(Player& player, Time now) {
         player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
 }
 
+// The clock alone takes no character: who comes back when it says that the days of grace are over
+// has the rest of this day to think again.
+void GrantALastDay(Player& player, Time now) {
+    if (!player.IsLeaving() || accounts::EndOfGrace(player, player.removeAccountTime) > now)
+        return;
+    player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
+    player.dropAt = std::max(player.dropAt, accounts::EndOfGrace(player, player.removeAccountTime));
+}
+
+// The accounts that the game had here before this one, the latest first. They are back when an old
+// copy of the database has been replaced by the newer one.
+std::optional<Player> FormerAccount(const Call& call) {
+    constexpr size_t most = 8;
+    const Json::List& former = call.body["formerAccounts"].Items();
+    for (const Json& account : std::span(former).first(std::min(former.size(), most)))
+        if (auto player = players::FindByUserId(call.db, account["userId"].AsText());
+            player && !IsGone(*player, call.now) && HoldsKey(call, *player, account))
+            return player;
+    return std::nullopt;
+}
+
 // An id that has never been seen here counts as none: the server's data may have been deleted.
 std::optional<Player> KnownAccount(Call& call) {
     if (auto player = players::FindByUserId(call.db, call.Text("userId"))) {
-        Require(HoldsKey(call, *player), reasons::loginBad);
+        Require(HoldsKey(call, *player, call.body), reasons::loginBad);
         if (!IsGone(*player, call.now))
             return player;
     }
-    return FindSignedIn(call);
+    if (auto player = FindSignedIn(call))
+        return player;
+    return FormerAccount(call);
 }
 
 // Returns the token of the new session; the old one is over.
@@ -67,6 +93,7 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
+    player.newestRequest = player.requestsBefore = 0;
     player.awayAnswered = 0;
     player.answeredAttendance = never;
     call.Push(player.userIdx, "duplicateConnect");
@@ -92,6 +119,7 @@ void NewLogin(Call& call) {
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     PullBackStamps(player, call.now);
+    GrantALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
@@ -143,7 +171,7 @@ void CheckFirebaseId(Call& call) {
 
 void GetFirebaseUser(Call& call) {
     auto player = players::FindByUserId(call.db, call.Text("userId"));
-    bool exists = player && HoldsKey(call, *player) && !player->firebaseId.empty();
+    bool exists = player && HoldsKey(call, *player, call.body) && !player->firebaseId.empty();
     call.reply.Set("accountExist", exists);
     if (exists)
         TellSignIn(call, *player);
@@ -153,13 +181,15 @@ void LinkFromSettings(Call& call) { Link(call, call.player); }
 
 void LinkFromTitle(Call& call) {
     auto player = players::FindByUserId(call.db, call.Text("userId"));
-    Require(player && HoldsKey(call, *player), reasons::loginBad);
+    Require(player && HoldsKey(call, *player, call.body), reasons::loginBad);
     Link(call, *player);
     players::Save(call.db, *player);
 }
 
 void GetAuthKey(Call& call) {
-    std::string key = call.secrets.AuthKey(call.player.userIdx, ++call.player.authKeyNum);
+    // Drawn, not counted: an old copy of the database may have given the same numbers to others.
+    call.player.authKeyNum = std::stoi(RandomHex(3), nullptr, 16) + 1;
+    std::string key = call.secrets.AuthKey(call.player.userIdx, call.player.authKeyNum);
     call.player.authKeyHash = Sha256Hex(key);
     call.reply.Set("authKey", key);
 }

@@ -1,5 +1,4 @@
-#include <cmath>
-
+#include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "server/actions/Action.h"
 
@@ -18,9 +17,7 @@ const CharacterUpgradeCsvData& ResearchOf(const Call& call) {
 bool IsDue(const Call& call, const std::string& id, Time start) {
     constexpr Time leeway = 2;  // the game's clock may be a little ahead
     int level = call.PossessionsOf(call.player).UpgradeLevel(id);
-    double length = GameConst::ResearchDungeonBaseTime *
-                    std::pow(double(GameConst::ResearchDungeonMultiplyTime), level);
-    return call.now >= start + Time(std::min(length, double(longestResearch))) - leeway;
+    return call.now >= start + Time(ResearchRules::Seconds(level)) - leeway;
 }
 
 void Start(Call& call) {

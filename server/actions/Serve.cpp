@@ -40,6 +40,42 @@ void ServeStranger(Call& call, const Action& action) {
                      : RefusalJson({reasons::duplicateConnect}, "");
 }
 
+// A game has one request on its way at a time. So what comes again after a later one was held up
+// somewhere, and would bring back an old balance or count an act twice. Only the last ones of a
+// session may overtake each other.
+bool IsLateCopy(const Call& call, Player& player) {
+    constexpr int64_t remembered = 62;
+    int64_t ahead = call.number - player.newestRequest;
+    if (!call.IsNumbered() || ahead == 0)
+        return false;
+    if (ahead > 0) {
+        player.requestsBefore =
+            ahead > remembered ? 0 : (player.requestsBefore << 1 | 1) << (ahead - 1);
+        player.requestsBefore &= (int64_t(1) << remembered) - 1;
+        player.newestRequest = call.number;
+        return false;
+    }
+    // Whether one from long before has been handled is no longer known, and none may be lost.
+    if (-ahead > remembered)
+        return false;
+    int64_t place = int64_t(1) << (-ahead - 1);
+    bool isLate = player.requestsBefore & place;
+    player.requestsBefore |= place;
+    return isLate;
+}
+
+// It is answered like any other, in case somebody still waits, and changes nothing.
+void AnswerLateCopy(Call& call, const Action& action) {
+    Player player = call.player;
+    Session session = call.session;
+    Database::Transaction undone(call.db);
+    call.repeated = true;
+    Run(call, action);
+    call.player = std::move(player);
+    call.session = std::move(session);
+    call.outbox = {};
+}
+
 void ServePlayer(Call& call, const Action& action) {
     Player& player = call.player;
     accounts::NoteRequest(player, call.now);
@@ -55,6 +91,8 @@ void ServePlayer(Call& call, const Action& action) {
         }
     }
 
+    if (IsLateCopy(call, player))
+        return AnswerLateCopy(call, action);
     call.repeated = std::exchange(player.actHash, {}) == call.bodyHash;
     // The same bytes twice in a row: the first reply may never have arrived. An idle game sends the
     // same bytes for hours, so what is told again does not count as news itself.
@@ -63,7 +101,7 @@ void ServePlayer(Call& call, const Action& action) {
         call.session.Doubt();
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
-    if (player.userIdx && AddDueSections(call) && (call.isNumbered || !mayBeLost))
+    if (player.userIdx && AddDueSections(call) && (call.IsNumbered() || !mayBeLost))
         call.session.lastNewsFor = call.bodyHash;
 }
 }  // namespace

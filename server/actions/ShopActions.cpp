@@ -1,4 +1,4 @@
-#include "data/tables/ShopCsvData.h"
+#include "data/rules/PurchaseRules.h"
 #include "server/actions/Action.h"
 #include "server/rules/Access.h"
 #include "server/rules/Purchases.h"
@@ -28,7 +28,7 @@ void NoteInQuests(Call& call, const ShopCsvData& product) {
     else if (id == GameConst::BattlePassId)
         quest.level = call.player.passSeason.number;
     else if (id == GameConst::ShopMembershipId && product.period < 1)
-        quest.level = call.player.periodProducts[id] / 30 * 30;
+        quest.level = PurchaseRules::MembershipRound(call.player.periodProducts[id]);
     else
         return;
     owned.Put(id, quest);
@@ -78,7 +78,7 @@ void RewardCouponCode(Call& call) {
     const std::string& code = call.Text("couponCode");
     if (const Time* used = call.player.coupons.Find(code)) {
         // Of a game that numbers nothing, so soon after, it may be the same request.
-        bool mayBeRepeated = !call.isNumbered && call.now >= *used && call.now <= *used + minute;
+        bool mayBeRepeated = !call.IsNumbered() && call.now >= *used && call.now <= *used + minute;
         Require(call.repeated || mayBeRepeated, reasons::couponUsed);
         return;
     }
@@ -98,7 +98,7 @@ void ResetProducts(Call& call) {
     call.reply.Set("lastRewardAdTime", DateText(never));
 }
 
-// Of the kind named, or gems.
+// Sends plenty of the kind that the body names, or gems.
 void CheatResources(Call& call) {
     Require(IsDeveloper(call.settings, call.player), reasons::noRight);
     auto type = ParseEnum<RewardType>(call.Text("type")).value_or(RewardType::dia);

@@ -2,14 +2,12 @@
 
 #include <cmath>
 
-#include "engine/text/DateTime.h"
-
 namespace server {
 namespace {
 constexpr Time aMonday = never + 2 * day;
+}
 
 DateTimeOffset DateOf(Time time) { return DateTimeOffset::FromUnixSeconds(double(time)); }
-}  // namespace
 
 int64_t PeriodsSince(Time origin, Time time, Time period) {
     Time span = time - origin;

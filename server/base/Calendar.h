@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/text/DateTime.h"
+
 namespace server {
 
 // A moment in whole seconds since 1970. Days, weeks and months are those of the game, at UTC+9.
@@ -27,6 +29,7 @@ int Weekday(Time time);  // Sunday is 0
 // A clock that was set back gives 0.
 inline Time Elapsed(Time from, Time until) { return std::max<Time>(0, until - from); }
 
+DateTimeOffset DateOf(Time time);                      // as the game has it
 std::string DateText(Time time);                       // "2026-01-05T12:00:00+09:00"
 std::optional<Time> ParseDate(std::string_view text);  // without an offset: UTC+9
 int64_t ChatTicks(Time time);                          // 100 ns since the year 1

@@ -19,4 +19,9 @@ std::string Translate(std::string_view key, std::string_view language) {
     return (*row)->allLanguages[size_t(type)];
 }
 
+std::string TranslateNotice(const std::string& korean, const std::string& english,
+                            std::string_view language) {
+    return Translate(korean, "EN") == english ? Translate(korean, language) : english;
+}
+
 }  // namespace server

@@ -24,6 +24,10 @@ std::vector<std::string> Languages();  // "KO", "EN" and the other six
 
 // A Korean text of the game in the language named ("EN", "Zh_Hant"); any other text as it is.
 std::string Translate(std::string_view key, std::string_view language);
+// What players hear who don't read Korean: the notices that come with the game are translated, an
+// operator's own stand in English.
+std::string TranslateNotice(const std::string& korean, const std::string& english,
+                            std::string_view language);
 
 namespace reasons {
 // The game itself reacts to these.

@@ -38,16 +38,20 @@ Json BanFields(const Ban& ban) {
     return fields;
 }
 
-Json MaintenanceFields(const Settings::Maintenance& maintenance, Time now) {
+Json MaintenanceFields(const Settings::Maintenance& maintenance, std::string_view language,
+                       Time now) {
     auto escaped = [](const std::string& title) { return ReplaceAll(title, "\n", "\\n"); };
     // Games try again at this time, so one without an end lets them try now and then.
     Time end = maintenance.until == never ? now + 10 * minute : maintenance.until;
-    return Json::Object({{"message", Json::Object({{"title_kr", escaped(maintenance.title_kr)},
-                                                   {"title_en", escaped(maintenance.title_en)},
-                                                   {"url_kr", maintenance.url_kr},
-                                                   {"url_en", maintenance.url_en},
-                                                   {"toDate", DateText(end)},
-                                                   {"serverTime", DateText(now)}})}});
+    return Json::Object(
+        {{"message",
+          Json::Object({{"title_kr", escaped(maintenance.title_kr)},
+                        {"title_en", escaped(TranslateNotice(maintenance.title_kr,
+                                                             maintenance.title_en, language))},
+                        {"url_kr", maintenance.url_kr},
+                        {"url_en", maintenance.url_en},
+                        {"toDate", DateText(end)},
+                        {"serverTime", DateText(now)}})}});
 }
 }  // namespace
 
@@ -59,7 +63,8 @@ bool IsDeveloper(const Settings& settings, const Player& player) {
 std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& player, Time now,
                                Bans bans) {
     if (IsRunning(settings.maintenance, now) && !IsDeveloper(settings, player))
-        return Refusal{reasons::maintenance, MaintenanceFields(settings.maintenance, now)};
+        return Refusal{reasons::maintenance,
+                       MaintenanceFields(settings.maintenance, player.language, now)};
     for (const Ban& ban : settings.ban) {
         if (Hits(db, ban, Ban::Kind::game, player, now))
             return Refusal{

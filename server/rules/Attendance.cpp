@@ -1,6 +1,7 @@
 #include "server/rules/Attendance.h"
 
-#include "server/rules/Purchases.h"
+#include "data/rules/AttendanceRules.h"
+#include "data/rules/PurchaseRules.h"
 #include "server/rules/Schedule.h"
 
 namespace server {
@@ -12,13 +13,6 @@ bool IsNewWeek(const Player& player, Time date) {
 
 bool IsNewMonth(const Player& player, Time date) {
     return MonthNumber(date) != MonthNumber(player.lastAttendanceDate);
-}
-
-// The game counts along by the same rule and does not save it.
-int NextSevenDayNum(int num) {
-    if (num == -1)
-        return 1;
-    return num >= 1 && num <= 7 ? num + 1 : num;
 }
 }  // namespace
 
@@ -52,12 +46,13 @@ bool TakeOverDay(const Settings& settings, Player& player) {
     Time date = player.answeredAttendance;
     bool isNew = DayStart(date) > DayStart(player.lastAttendanceDate);
     if (isNew) {
-        AgePeriodProducts(player, IsNewWeek(player, date), IsNewMonth(player, date));
+        PurchaseRules::BeginDay(player.periodProducts, IsNewWeek(player, date),
+                                IsNewMonth(player, date));
         player.attendanceDay++;
-        player.sevenDayNum = NextSevenDayNum(player.sevenDayNum);
+        player.sevenDayNum = AttendanceRules::NextOfSevenDays(player.sevenDayNum);
         player.passSeason = PassSeason(settings, date);
         if (EventSeason(settings, date).number != player.serverEvent.number)
-            ForgetExchanges(player);
+            PurchaseRules::ForgetExchanges(player.purchasedProducts);
         player.serverEvent = EventSeason(settings, date);
         player.lastAttendanceDate = date;
     }

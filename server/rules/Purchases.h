@@ -6,7 +6,8 @@
 
 class ShopCsvData;
 
-// The limits of the shop. The game counts purchases by the same rules but never saves the counts.
+// Purchases and the player's record. The rules that the game follows too are in
+// data/rules/PurchaseRules.h.
 namespace server {
 
 // Why the player may not buy so many of it now; empty when nothing stands in the way.
@@ -19,11 +20,5 @@ bool IsAdDue(const ShopCsvData& product, const Player& player, Time now);
 // `attendanceStep` is the level of the attendance quest, at which a membership begins.
 void CountPurchase(const ShopCsvData& product, Player& player, int count, int attendanceStep,
                    Time now);
-
-// The limits of what event coins buy begin anew with each season of events.
-void ForgetExchanges(Player& player);
-
-// What a new day does to the counts.
-void AgePeriodProducts(Player& player, bool isNewWeek, bool isNewMonth);
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/GuideCsvData.h"
 #include "engine/text/Format.h"
+#include "server/base/Refusal.h"
 #include "server/rules/GameTables.h"
 
 namespace server {
@@ -170,37 +171,40 @@ const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player,
     return isDue(hours.rewards2) ? &settings.hotTimes.rewards2 : nullptr;
 }
 
-Json Notices(const Settings& settings, Time now) {
+Json Notices(const Settings& settings, std::string_view language, Time now) {
     Json list = Json::Array();
     for (const Settings::Notice& notice : settings.notice)
         if (IsRunning(notice, now))
-            list.Add(TickerLine(notice.message, notice.message_en, notice.frequency, notice.until));
+            list.Add(TickerLine(notice.message,
+                                TranslateNotice(notice.message, notice.message_en, language),
+                                notice.frequency, notice.until));
     return list;
 }
 
-Json PopNotices(const Settings& settings, Time now) {
+Json PopNotices(const Settings& settings, std::string_view language, Time now) {
     Json list = Json::Array();
     for (const Settings::PopNotice& notice : settings.popNotice)
         if (IsRunning(notice, now))
-            list.Add(Json::Object({{"idx", notice.idx},
-                                   {"title_kr", notice.title_kr},
-                                   {"title_en", notice.title_en},
-                                   {"message_kr", notice.message_kr},
-                                   {"message_en", notice.message_en},
-                                   {"url_kr", notice.url_kr},
-                                   {"url_en", notice.url_en},
-                                   {"fromDate", DateText(notice.from)},
-                                   {"toDate", DateText(notice.until)}}));
+            list.Add(Json::Object(
+                {{"idx", notice.idx},
+                 {"title_kr", notice.title_kr},
+                 {"title_en", TranslateNotice(notice.title_kr, notice.title_en, language)},
+                 {"message_kr", notice.message_kr},
+                 {"message_en", TranslateNotice(notice.message_kr, notice.message_en, language)},
+                 {"url_kr", notice.url_kr},
+                 {"url_en", notice.url_en},
+                 {"fromDate", DateText(notice.from)},
+                 {"toDate", DateText(notice.until)}}));
     return list;
 }
 
-Json MaintenanceNotice(const Settings& settings, Time now) {
+Json MaintenanceNotice(const Settings& settings, std::string_view language, Time now) {
     Time from = settings.maintenance.from;
     if (now < from - hour || now >= from || !IsRunning(settings.maintenance, from))
         return {};
     std::string clock = ClockText(from - DayStart(from)).substr(0, 5);
-    return TickerLine(clock + "부터 서버 점검이 시작됩니다.",
-                      "Server maintenance begins at " + clock + " (UTC+9).", 120, from);
+    constexpr std::string_view words = "{0}부터 서버 점검이 시작됩니다.";
+    return TickerLine(Format(words, clock), Format(Translate(words, language), clock), 120, from);
 }
 
 }  // namespace server

@@ -19,9 +19,9 @@ bool IsHotTime(const Settings& settings, const Player& player, Time now);
 // The rewards of the hot time that is open and that the player has not had; else null.
 const Rewards* DueHotTimeRewards(const Settings& settings, const Player& player, Time now);
 
-Json Notices(const Settings& settings, Time now);
-Json PopNotices(const Settings& settings, Time now);
+Json Notices(const Settings& settings, std::string_view language, Time now);
+Json PopNotices(const Settings& settings, std::string_view language, Time now);
 // The ticker line in the hour before a maintenance; else null.
-Json MaintenanceNotice(const Settings& settings, Time now);
+Json MaintenanceNotice(const Settings& settings, std::string_view language, Time now);
 
 }  // namespace server

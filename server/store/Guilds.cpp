@@ -158,7 +158,7 @@ std::vector<JoinRequest> RequestsToMadeUpMasters(Database& db, Time askedUntil) 
 std::vector<Guild> DueForVisit(Database& db, Time now) {
     return Each(db.Rows(R"(SELECT * FROM guildSheets
                            WHERE nextVisit <= ? AND joinType != ? AND masterIdx >= ? LIMIT 5)",
-                        {now, int(JoinType::closed), firstUserIdx}),
+                        {now, int(GuildJoinType::closed), firstUserIdx}),
                 GuildOf);
 }
 

@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
+#include "data/rules/GuildRules.h"
 #include "engine/base/Fields.h"
 #include "server/base/Calendar.h"
-#include "server/rules/GuildRules.h"
 #include "server/store/Database.h"
 
 namespace server {
@@ -27,8 +27,8 @@ struct Guild {
     int memberCount = 0, masterIdx = 0;
     std::string masterName;
 
-    bool Joins(JoinType type) const { return joinType == int(type); }
-    bool HasRoom() const { return memberCount < MaxMembers(level); }
+    bool Joins(GuildJoinType type) const { return joinType == int(type); }
+    bool HasRoom() const { return memberCount < GuildRules::MaxMembers(level); }
 };
 
 // A member of a guild, or somebody who asks to become one.

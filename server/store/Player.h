@@ -40,7 +40,8 @@ struct Player {
            lastVillageRewardDate, lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance,
            attendanceDay, sevenDayNum, answeredVillageReward, passSeason, serverEvent,
            purchasedProducts, periodProducts, totalPurchasedCash, gemBonusRound, coupons,
-           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, actHash, logHash, served)
+           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
+           actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -90,8 +91,10 @@ struct Player {
     bool loggedOut = false;
     Time away = 0;          // seconds of rest that have not been paid
     Time awayAnswered = 0;  // how many of them the game is about to pay
-    std::string actHash;    // of a request that counted something and whose reply may be lost
-    std::string logHash;    // of the last rows of the log
+    // The highest number of this session's requests, and a bit for each of those before it.
+    int64_t newestRequest = 0, requestsBefore = 0;
+    std::string actHash;  // of a request that counted something and whose reply may be lost
+    std::string logHash;  // of the last rows of the log
     std::vector<std::string> served;  // gifts and bans that come once
 
     int64_t Counter(std::string_view key) const;

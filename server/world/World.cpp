@@ -27,7 +27,7 @@ constexpr std::string_view smallTalk[] = {
 constexpr std::string_view mottos[] = {
     "누구나 환영해요. 채팅에서 인사해 주세요!", "매일 출석하는 분 환영합니다.",
     "느긋하게, 꾸준히. 의무는 없어요.",         "초보도 환영! 같이 성장해요.",
-    "투표는 공격 먼저, 그다음 체력이에요.",     "정상을 노리는 길드입니다. 편하게 오세요!"};
+    "투표는 공격 먼저, 그다음 생명력이에요.",   "정상을 노리는 길드입니다. 편하게 오세요!"};
 
 // Those of the language and behind them the English ones, as people are named everywhere.
 std::vector<std::string> NamesFor(const Settings& settings, const std::string& language,
@@ -81,13 +81,14 @@ Guild MakeGuild(Context& context, Dice& dice, int place, const std::string& lang
         guild.name += '_';
     guild.description = Translate(mottos[size_t(place) % std::size(mottos)], language);
     guild.notice = Translate("환영합니다! 즐겁게 지내요.", language);
-    guild.mark = place % guildMarkCount;
-    guild.joinType = int(place % 2 ? JoinType::byApproval : JoinType::atOnce);
+    guild.mark = place % GuildRules::markCount;
+    guild.joinType = int(place % 2 ? GuildJoinType::byApproval : GuildJoinType::atOnce);
     guild.level = 2 + 28 * (world.guilds - place) / world.guilds - dice.Below(2);
     guild.exp = dice.Below(size_t(guild.level) * GameConst::GuildNeedExpPerLevel);
     for (int idx = 0; const GuildBonusCsvData* bonus = FindVotedBonus(idx); ++idx)
-        guild.votes.push_back(
-            bonus->level > guild.level ? 0 : dice.Below(size_t(PermanentVotes(idx)) / 2));
+        guild.votes.push_back(bonus->level > guild.level
+                                  ? 0
+                                  : dice.Below(size_t(GuildRules::PermanentVotes(idx)) / 2));
     guild.created = context.now - (10 + 12 * guild.level) * day;
     guilds::Save(context.db, guild);
     return guild;
@@ -103,7 +104,7 @@ void MakeGuilds(Context& context, Dice& dice, const std::string& language) {
         if (joined < world.guilds)
             made.push_back(MakeGuild(context, dice, joined, language));
         Guild& guild = made[size_t(joined++ % world.guilds)];
-        if (guild.memberCount + 5 >= MaxMembers(guild.level))
+        if (guild.memberCount + 5 >= GuildRules::MaxMembers(guild.level))
             continue;
         auto rank = GuildRank(std::min(guild.memberCount++, int(GuildRank::member)));
         guilds::AddMember(context.db, guild.guildIdx, userIdx, rank);
@@ -183,7 +184,7 @@ void Visit(Context& context, Guild guild) {
     if (free.empty() || !guild.HasRoom() || waiting.size() >= mostWaiting)
         return;
     int visitor = free[size_t(Dice{guild.guildIdx, context.now}.Below(free.size()))];
-    if (guild.Joins(JoinType::atOnce))
+    if (guild.Joins(GuildJoinType::atOnce))
         guildLife::Admit(context, guild, visitor, 0);
     else
         guildLife::Apply(context, {visitor, guild.guildIdx});

@@ -28,9 +28,9 @@
 #include "services/Platform.h"
 #include "ui/account/AccountMessages.h"
 #include "ui/account/PopupRule.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TextReward.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(Initializer)
 

@@ -133,7 +133,7 @@ void HttpNetworkManager::SetNeedRestart(Text type, Text detail, Text error) {
     if (serverInfoShown)
         return;
     vn::traceWarn("the game cannot go on:", type, detail, error);
-    ReqInfoUserLog("게임오류", type, detail, error);
+    ReqInfoUserLog({.eventName = "게임오류", .type = type, .cause = detail, .detail = error});
     Tell({Local("안내"),
           Local("오류 발생으로 게임을 진행할 수 없습니다.\n시작화면으로 돌아갑니다."),
           User::ForceGotoTitle});

@@ -247,7 +247,11 @@ void HttpNetworkManager::OnTransportFailure(const WebRequest& transfer) {
         transfer.error == WebRequest::cannotResolve || transfer.error == WebRequest::unknownError;
     if (RemoteConfig::current.useErrorLog && !offline &&
         transfer.error != WebRequest::cannotConnect)
-        ReqInfoUserLog("네트워크에러", transfer.AbsolutePath(), result, transfer.error, text);
+        ReqInfoUserLog({.eventName = "네트워크에러",
+                        .type = transfer.AbsolutePath(),
+                        .cause = result,
+                        .detail = transfer.error,
+                        .result = text});
     if (!offline)
         reqQueue->ShowWaiting(NetworkView::Waiting::delay);
 }

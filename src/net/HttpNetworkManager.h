@@ -17,12 +17,12 @@ struct NetworkReqData;
 
 // The way to the game server. Requests go out one at a time, in the order of asking, and again and
 // again until they are answered. What a reply says about the player is applied before its handlers
-// run; a refusal is a reply too, with "success" false and a "failReason".
+// run; a refusal is a reply too, with "success" false and a "failReason". Screens ask with a
+// ServerRequest, which keeps the two apart.
 //
-//     HttpNetworkManager::instance->ReqInfo("/buyProduct", Json::Object({{"productId", id}}), true)
-//         .ThenAlways([id](const Json& reply) { ... pays and grants ... })
-//         .Then(this, [this](const Json& reply) { ... shows it ... })
-//         .Finally(this, [this] { SetButtonsInteractable(true); });
+//     HttpNetworkManager::instance->ReqInfo("/checkServerTime")
+//         .ThenAlways([](const Json& reply) { ... with or without the asker ... })
+//         .Then(this, [this](const Json& reply) { ... as long as it is there ... });
 class HttpNetworkManager : public Component {
     COMPONENT(HttpNetworkManager, Component)
 
@@ -64,12 +64,6 @@ class HttpNetworkManager : public Component {
 
     // --- the player's log, in UserLogs.cpp. Rows travel with the next save.
     void ReqInfoUserLog(const UserLogRow& row);
-    using Text = const std::string&;
-    void ReqInfoUserLog(Text eventName, Text type, Text cause, Text detail, Text resourceType,
-                        double resource, double resourceDelta, int level = 0, int count = 0,
-                        double rate = 0, double time = 0, Text result = {});
-    void ReqInfoUserLog(Text eventName, Text type, Text cause = {}, Text detail = {},
-                        Text result = {});
     void SendReservedLogs(bool logout);
     void SendReservedLogsSync();
     void SendSummonHistories(bool logout);
@@ -77,6 +71,7 @@ class HttpNetworkManager : public Component {
     Promise ReqInfoOrLast(const std::string& actionPath, Json data, bool saveToSaver, bool logout);
 
     // --- what ends the game, in GameStop.cpp
+    using Text = const std::string&;
     // Freezes the game and closes the network. With `logout` the queue runs empty first and the
     // call returns when everything is with the server, after 5 seconds at most.
     void StopGame(bool save, bool logout, bool blockUser = false);

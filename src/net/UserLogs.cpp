@@ -14,19 +14,6 @@ void HttpNetworkManager::ReqInfoUserLog(const UserLogRow& row) {
          aboutGems && User::instance ? User::instance->userInfo->AllDia() : 0}));
 }
 
-void HttpNetworkManager::ReqInfoUserLog(Text eventName, Text type, Text cause, Text detail,
-                                        Text resourceType, double resource, double resourceDelta,
-                                        int level, int count, double rate, double time,
-                                        Text result) {
-    ReqInfoUserLog(UserLogRow{eventName, type, cause, detail, resourceType, resource, resourceDelta,
-                              level, count, rate, time, result});
-}
-
-void HttpNetworkManager::ReqInfoUserLog(Text eventName, Text type, Text cause, Text detail,
-                                        Text result) {
-    ReqInfoUserLog(eventName, type, cause, detail, "", 0, 0, 0, 0, 0, 0, result);
-}
-
 // Rows and results are taken out before they are sent: the save that goes ahead sends them too.
 void HttpNetworkManager::SendReservedLogs(bool logout) {
     if (!reservedLogs.empty())

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "battle/effects/HitRules.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/RegenLifeSystem.h"
 #include "battle/units/BattleContext.h"
@@ -12,7 +13,6 @@
 #include "battle/units/Life.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
-#include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/scene/SceneObject.h"
 #include "player/User.h"
@@ -220,9 +220,9 @@ double AttributeContainer::GetRate(AttributeType attribute) const {
     double value = GetStatValue(attribute);
     switch (attribute) {
         case criticalRatePoint:
-            return value * 0.01;
+            return HitRules::CriticalRate(value);
         case criticalValue:
-            return GameConst::BaseCriticalValue + value * 0.01;
+            return HitRules::CriticalValue(value);
         case hitRatePoint:
         case penetration:
         case dodgeRatePoint:
@@ -232,7 +232,7 @@ double AttributeContainer::GetRate(AttributeType attribute) const {
         case regenLife:
             return value / (value + 50) * 0.5;
         case criticalResist:
-            return value * 0.005;
+            return HitRules::CriticalResist(value);
         case criticalValueReduce:
             return value * 0.1;
         case drainLife:

@@ -1,12 +1,12 @@
 #include "player/ServerAccounts.h"
 
-#include "core/io/Json.h"
 #include "engine/res/Preferences.h"
 
 namespace {
+constexpr const char* former = "__formerAccounts__";
 constexpr const char* texts[] = {"__userId__",         "__loginKey__",   "__userNickName__",
                                  "__firebaseId__",     "_FBUser_UserId", "_FBUser_DisplayName",
-                                 "_FBUser_ProviderId", "_FBUser_Email"};
+                                 "_FBUser_ProviderId", "_FBUser_Email",  former};
 constexpr const char* numbers[] = {"__userIdx__", "__tempSignedIn__"};
 
 // The place of keys whose server was not noted. They are tried on each new one.
@@ -70,3 +70,28 @@ void ServerAccounts::Enter(const std::string& identity) {
 void ServerAccounts::Recognise(const std::string& userId) { ForgetSomewhere(userId); }
 
 void ServerAccounts::Forget() { ForgetSomewhere(Preferences::GetString("__userId__")); }
+
+Json ServerAccounts::Former() {
+    Json accounts;
+    Json::TryParse(Preferences::GetString(former), accounts);
+    return accounts.IsArray() ? accounts : Json::Array();
+}
+
+Json ServerAccounts::FormerWithThis() {
+    constexpr size_t most = 8;
+    std::string userId = Preferences::GetString("__userId__");
+    Json accounts = Former();
+    if (userId.empty())
+        return accounts;
+    Json::List& list = accounts.Items();
+    std::erase_if(list, [&](const Json& account) { return account["userId"] == Json(userId); });
+    list.insert(list.begin(), Json::Object({{"userId", userId},
+                                            {"loginKey", Preferences::GetString("__loginKey__")}}));
+    list.resize(std::min(list.size(), most));
+    return accounts;
+}
+
+void ServerAccounts::KeepFormer(const Json& accounts) {
+    if (accounts.Count() > 0)
+        Preferences::SetString(former, accounts.Text());
+}

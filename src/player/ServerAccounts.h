@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "core/io/Json.h"
+
 // The device's account on each server. The preferences hold that of the server in use, where the
 // login reads it; those of the others wait beside it, by the identity that a server tells when it
 // is asked. An address would not do: its port changes.
@@ -12,6 +14,14 @@ struct ServerAccounts {
     static void Recognise(const std::string& userId);
     // The player has confirmed that the account in use is no longer this device's.
     static void Forget();
+
+    // An old copy of a server's database doesn't know who joined later, and the newer one does
+    // again. So a login names the accounts that this device had there before, the latest first.
+    static Json Former();
+    // The account in use becomes a former one. Returns them all, since the preferences may be wiped
+    // before KeepFormer.
+    static Json FormerWithThis();
+    static void KeepFormer(const Json& accounts);
 
     // The preferences that outlive every account.
     static constexpr const char *serverInUse = "__server__", *elsewhere = "__otherServers__";

@@ -3,8 +3,9 @@
 #include "core/collections/DictionaryExtensions.h"
 #include "core/io/FJson.h"
 #include "data/GameConst.h"
+#include "data/rules/AttendanceRules.h"
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/QuestCsvData.h"
-#include "data/tables/ShopCsvData.h"
 #include "player/User.h"
 
 namespace {
@@ -31,27 +32,6 @@ void ResetQuests(User& user, QuestType type) {
 void ResetCounter(User& user, const char* name) {
     user.InvokeEventUpdateUserInfoInt(name, user.userInfo->IntField(name) = 0, true);
 }
-
-bool OutlastsTheDay(const ShopCsvData& row, int count, const Json& reply) {
-    if (row.monthlyLimit > 0)
-        return !reply.Has("isNewMonth");
-    if (row.weeklyLimit > 0)
-        return !reply.Has("isNewWeek");
-    return row.weeklyIntIdx < 0 && row.priceType != ShopCsvData::PriceType::dia && row.period > 0 &&
-           count >= 0;
-}
-
-// Products that last lose a day, and limits start anew.
-void AgeProducts(OrderedMap<std::string, int>& products, const Json& reply) {
-    for (const std::string& id : products.Keys()) {
-        ShopCsvData** row = ShopCsvData::dict.Find(id);
-        if (row && (*row)->period > 0)
-            --products[id];
-        if (id != GameConst::ShopMembershipId &&
-            !(row && OutlastsTheDay(**row, products[id], reply)))
-            products.erase(id);
-    }
-}
 }  // namespace
 
 Routine User::CheckAttendance(float delayTime) {
@@ -72,11 +52,10 @@ void User::OnAttendance(const Json& reply) {
         StartPassSeason(*season);
     if (const Json* season = reply.Find("serverEvent"))
         StartEventSeason(*season);
-    // -1 waits for the first day, 0 takes no part, 8 is over.
-    if (int& day = userInfo->sevenDayNum; day == -1 || (day > 0 && day <= 7))
-        day = std::max(day, 0) + 1;
+    userInfo->sevenDayNum = AttendanceRules::NextOfSevenDays(userInfo->sevenDayNum);
     needReqTodaySummonHistory = needReqYesterdaySummonHistory = true;
-    AgeProducts(userInfo->periodProducts, reply);
+    PurchaseRules::BeginDay(userInfo->periodProducts, reply.Has("isNewWeek"),
+                            reply.Has("isNewMonth"));
     purchasedWeeklyProducts.clear();
     eventAttendance();
     SavePort::saveNow();
@@ -112,9 +91,6 @@ void User::StartEventSeason(const Json& season) {
         for (const char* name : {"rouletteTicket", "dice", "dicePosIdx"})
             ResetCounter(*this, name);
     }
-    // The limits of the exchange begin anew; the server forgets the same counts.
-    for (const auto& [id, row] : ShopCsvData::dict)
-        if (row->priceType == ShopCsvData::PriceType::eventCoin)
-            userInfo->purchasedProducts.erase(id);
+    PurchaseRules::ForgetExchanges(userInfo->purchasedProducts);
     eventChangeServerEvent();
 }

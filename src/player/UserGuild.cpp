@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "data/tables/GuildBonusCsvData.h"
 #include "engine/text/Format.h"
 #include "player/PlayerView.h"
@@ -47,7 +47,7 @@ void User::ChangeGuildBuff(int idx, int count) {
     eventChangeGuildBuff(idx, count);
 }
 
-int User::GetMaxGuildHumanNum(int level) { return level / 10 * 3 + GameConst::GuildBaseHumanNum; }
+int User::GetMaxGuildHumanNum(int level) { return GuildRules::MaxMembers(level); }
 
 std::vector<GuildMemberInfo> User::GetGuildMemberInfosSorted(GuildMemeberSortType sortType) const {
     using enum GuildMemeberSortType;
@@ -77,9 +77,7 @@ std::string User::GuildNameStr(const std::string& guildName, int guildMarkIdx,
            bracketLeft + guildName + bracketRight;
 }
 
-int User::GetGuildBuffMaxCount(int idx) {
-    return int((1 + float(idx) * 0.2f) * float(GameConst::BaseGuildBuffActiveCount));
-}
+int User::GetGuildBuffMaxCount(int idx) { return GuildRules::PermanentVotes(idx); }
 
 // For the whole guild once it has enough votes; until then for as long as the player's own last.
 bool User::IsActiveGuildBuff(const GuildBonusCsvData& row) const {

@@ -36,6 +36,8 @@ Json LoginBody(const std::string& userId, const std::string& loginKey,
             Preferences::HasKey(PreferenceOf(time)))
             body.Set(time, Stored(time));
     body.Set("loginKey", loginKey);
+    if (Json former = ServerAccounts::Former(); former.Count() > 0)
+        body.Set("formerAccounts", std::move(former));
     body.Set("version", ClientVersion::Text());
     body.Set("localIp", RequestPort::localIp());
     body.Set("deviceModel", SystemInfo::DeviceModel());
@@ -68,7 +70,9 @@ void LogLoginError(const std::string& error) {
 
 // The device belongs to this account from now on.
 void AdoptNewAccount(const UserInfo& record) {
+    Json former = ServerAccounts::FormerWithThis();
     SavePort::deleteAccountPreferences();
+    ServerAccounts::KeepFormer(former);
     Store("userId", record.userId);
     Store("loginKey", record.loginKey);
     if (!record.firebaseId.empty())
@@ -81,6 +85,16 @@ void AdoptNewAccount(const UserInfo& record) {
     } catch (const std::exception& error) {
         vn::traceError(error.what());
     }
+}
+
+void AdoptKnownAccount(const UserInfo& record) {
+    ServerAccounts::Recognise(record.userId);
+    if (record.userId == Stored("userId") || record.loginKey.empty())
+        return;
+    ServerAccounts::KeepFormer(ServerAccounts::FormerWithThis());
+    Store("userId", record.userId);
+    Store("loginKey", record.loginKey);
+    Preferences::Save();
 }
 }  // namespace
 
@@ -183,7 +197,7 @@ Routine User::InitGame(Json loginResponse) {
     if (first)
         AdoptNewAccount(*userInfo);
     else
-        ServerAccounts::Recognise(userInfo->userId);
+        AdoptKnownAccount(*userInfo);
     if (!first && userInfo->firebaseId.empty() && !Stored("firebaseId").empty())
         AccountPort::signOut();  // the server no longer links the two
     Preferences::SetInt("__userIdx__", userInfo->userIdx);

@@ -8,7 +8,7 @@
 #include "core/io/Json.h"
 #include "core/log/Trace.h"
 #include "core/present/VnColor.h"
-#include "data/GameConst.h"
+#include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "player/User.h"
@@ -25,10 +25,7 @@ bool User::IsResearchDungeonRunning(const std::string& uniqueId) const {
 }
 
 float User::GetResearchDungeonTime(const std::string& uniqueId) const {
-    return std::min(
-        GameConst::ResearchDungeonMaxTime,
-        std::pow(GameConst::ResearchDungeonMultiplyTime, float(userInfo->GetUpgrade(uniqueId))) *
-            GameConst::ResearchDungeonBaseTime);
+    return ResearchRules::Seconds(userInfo->GetUpgrade(uniqueId));
 }
 
 // The time that is left until its start is the time that has passed, below 0.

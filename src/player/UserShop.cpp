@@ -5,6 +5,7 @@
 
 #include "core/math/Saturating.h"
 #include "data/GameConst.h"
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/ShopCsvData.h"
 #include "player/User.h"
 
@@ -19,34 +20,16 @@ int SummonValue(UserInfo& info, const char* what, SummonType type) {
     std::string field = SummonField(what, type);
     return field.empty() ? -1 : info.IntField(field);
 }
-
-// What limits the next purchase: days left, the weekday, purchases so far, or the day of
-// attendance.
-void NotePeriod(User& user, const ShopCsvData& row, int purchaseCount) {
-    auto& products = user.userInfo->periodProducts;
-    if (row.period >= 1) {
-        products[row.productId] = row.period - 1;
-    } else if (row.weeklyIntIdx >= 0) {
-        products[row.productId] = row.weeklyIntIdx;
-        user.purchasedWeeklyProducts[row.weeklyIntIdx] = true;
-    } else if (row.monthlyLimit > 0 || row.weeklyLimit > 0 || row.dayLimit > 0 ||
-               row.intPrices.size() > 1) {
-        products[row.productId] += purchaseCount;
-    } else if (row.productId == GameConst::ShopMembershipId) {
-        const QuestInfo* attendance = user.userInfo->myQuests.Find("attendance");
-        products[row.productId] = attendance ? attendance->level : 1;
-    }
-}
 }  // namespace
 
 void User::PurchaseProduct(const std::string& productId, int purchaseCount) {
-    int count = userInfo->purchasedProducts[productId] += purchaseCount;
+    const QuestInfo* attendance = userInfo->myQuests.Find("attendance");
+    PurchaseRules::Count(
+        {userInfo->purchasedProducts, userInfo->periodProducts, userInfo->totalPurchasedCash},
+        productId, purchaseCount, attendance ? attendance->level : 1);
     if (ShopCsvData** found = ShopCsvData::dict.Find(productId)) {
         const ShopCsvData& row = **found;
         if (row.priceType == ShopCsvData::PriceType::cash) {
-            if (!row.intPrices.empty())
-                userInfo->totalPurchasedCash =
-                    SaturatedSum(userInfo->totalPurchasedCash, row.intPrices[0]);
             // The first pack of gems gives twice as many; this count says that it is gone.
             if (row.category == ShopCsvData::Category::dia && GetQuestCount(productId) == 0) {
                 userInfo->myQuests[productId].count = 1;
@@ -55,9 +38,10 @@ void User::PurchaseProduct(const std::string& productId, int purchaseCount) {
             if (productId == GameConst::BattlePassId)
                 SetQuestLevel(productId, userInfo->passSeason.season);
         }
-        NotePeriod(*this, row, purchaseCount);
+        if (row.period < 1 && row.weeklyIntIdx >= 0)
+            purchasedWeeklyProducts[row.weeklyIntIdx] = true;
     }
-    EventPurchaseProduct(productId, count);
+    EventPurchaseProduct(productId, userInfo->purchasedProducts[productId]);
 }
 
 void User::RemoveProduct(const std::string& productId) {
@@ -71,12 +55,7 @@ void User::ResetProducts() {
     EventPurchaseProduct("", 0);
 }
 
-void User::ResetRandomShopItems() {
-    for (const std::string& id : userInfo->periodProducts.Keys())
-        for (char slot = '0'; slot <= '5'; ++slot)
-            if (id.find(std::string("random") + slot) != id.npos && ShopCsvData::dict.contains(id))
-                userInfo->periodProducts.erase(id);
-}
+void User::ResetRandomShopItems() { PurchaseRules::ForgetRandomOffers(userInfo->periodProducts); }
 
 int User::GetPurchasedProductCount(const std::string& productId) const {
     const int* count = userInfo->purchasedProducts.Find(productId);
@@ -91,7 +70,8 @@ int User::GetPeriodProduct(const std::string& productId) const {
 // It covers the thirty days of attendance in which it was bought, and those before.
 bool User::IsPurchasedMembership(int membershipDay) const {
     int boughtAt = GetPeriodProduct(std::string(GameConst::ShopMembershipId));
-    return boughtAt >= 0 && boughtAt / 30 >= (membershipDay - 1) / 30;
+    return boughtAt >= 0 && PurchaseRules::MembershipRound(boughtAt) >=
+                                PurchaseRules::MembershipRound(membershipDay - 1);
 }
 
 bool User::IsPurchasedWeeklyProduct(int dayOfWeek) const {

@@ -4,17 +4,13 @@
 
 #include "core/io/Json.h"
 #include "data/GameConst.h"
+#include "data/rules/AdRules.h"
 #include "data/tables/QuestCsvData.h"
 #include "engine/base/Random.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
 
 namespace {
-// Offers for an advertisement come back at 0, 6, 12 and 18 o'clock.
-DateTimeOffset NextAdReset(DateTimeOffset time) {
-    return time.GameDay() + TimeSpan::FromHours(time.ToOffset(GameOffset).Hour() / 6 * 6 + 6);
-}
-
 int WholeSecondsLeft(DateTimeOffset end, DateTimeOffset now) {
     return int(std::clamp<double>((end - now).TotalSeconds(), 0, INT32_MAX));
 }
@@ -65,18 +61,18 @@ double User::GetRemainSeconds(const std::string& key, float addCheckSeconds) con
     if (!date)
         return 0;
     if (key == "roulette_ad")
-        return WholeSecondsLeft(NextAdReset(*date), modServerTime);
+        return WholeSecondsLeft(AdRules::NextOffer(*date), modServerTime);
     return (*date - modServerTime).TotalSeconds() + addCheckSeconds;
 }
 
 void User::SetLastRewardAdTime(DateTimeOffset time) {
     userInfo->lastRewardAdTime = time;
-    nextRewardAdResetTime = NextAdReset(time);
+    nextRewardAdResetTime = AdRules::NextOffer(time);
 }
 
 void User::SetLastGoldAdTime(DateTimeOffset time) {
     userInfo->lastGoldAdTime = time;
-    nextGoldAdResetTime = NextAdReset(time);
+    nextGoldAdResetTime = AdRules::NextOffer(time);
 }
 
 int User::GetRemainRewardAdTime() const {

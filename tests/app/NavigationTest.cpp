@@ -7,8 +7,8 @@
 #include "grounds/GameGround.h"
 #include "player/User.h"
 #include "ui/framework/BackButtonManager.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/widgets/NoticeChild.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 class Navigation : public GameGround {

@@ -82,16 +82,6 @@ Routine Sweep(BattleType type) {
         co_await Take("//Offer0/Sweep");
 }
 
-Routine Fight(BattleType type) {
-    Ref<PopupBattleStart> popup = &Shown<PopupBattleStart>();
-    if (!std::ranges::is_permutation(HeroesOf(Record().GetTeamCharacters(EnumName(type))),
-                                     Team())) {
-        co_await Press(popup->buttonTeam);
-        co_await FillPlaces(Team());
-    }
-    co_await Press(popup->buttonStartNormal, 3);
-}
-
 Routine SitOutDungeon() {
     while (Stage().currentChapterData->IsChapterDungeon()) {
         if (Sees("//PopupBattleResult"))
@@ -108,6 +98,16 @@ bool IsUpToNextLevel(BattleType type) {
     return Power() >= 1.2 * std::max(limits.recommended, lostWith[type]);
 }
 }  // namespace
+
+Routine Fight(BattleType type) {
+    Ref<PopupBattleStart> popup = &Shown<PopupBattleStart>();
+    if (!std::ranges::is_permutation(HeroesOf(Record().GetTeamCharacters(EnumName(type))),
+                                     Team())) {
+        co_await Press(popup->buttonTeam);
+        co_await FillPlaces(Team());
+    }
+    co_await Press(popup->buttonStartNormal, 3);
+}
 
 UserInfo& Record() { return *User::instance->userInfo; }
 bool HasCleared(int chapterNum) { return Record().clearedChapterNum >= chapterNum; }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "data/enums/BattleType.h"
 #include "data/enums/QuestMission.h"
 #include "engine/loop/Routine.h"
 
@@ -43,5 +44,7 @@ Routine SwitchToAutomatic();
 Routine ChooseTeam();
 Routine SendAdventurers();
 Routine RunDungeons();
+Routine Fight(
+    BattleType type);  // from the question before a dungeon, with the team of the chapters
 Routine PushOn();
 }  // namespace Errands

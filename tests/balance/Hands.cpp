@@ -9,8 +9,8 @@
 #include "engine/ui/Button.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/Door.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/navigation/Door.h"
 #include "ui/shop/PopupShopConfirm.h"
 
 namespace Hands {

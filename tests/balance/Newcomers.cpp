@@ -95,7 +95,7 @@ Routine RunArcade() {
         co_return;
     co_await Enter("Main/Row/Dungeon");
     co_await Press("//ArcadeEntry");
-    co_await Press(Shown<PopupBattleStart>().buttonStartNormal, 3);
+    co_await Errands::Fight(BattleType::arcade);
     while (StageSystem::instance->currentChapterData->IsChapterDungeon()) {
         if (Sees("//PopupBattleResult"))
             co_await BackTo(0);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/effects/HitRules.h"
 #include "battle/effects/SkillEffectAttribute.h"
 #include "battle/effects/SkillEffectCreator.h"
 #include "battle/effects/SkillEffectDamage.h"
@@ -223,7 +224,7 @@ TEST(Elements, RunInACircleAndTwoStandOpposed) {
                                      {light, fire, false, 0},
                                      {none, fire, false, 0},
                                      {fire, none, true, 0}}) {
-        auto result = SkillEffectDamage::Compare(attacker, defender, reversed);
+        auto result = HitRules::Compare(attacker, defender, reversed);
         EXPECT_EQ(result.isAdvantage - result.isDisadvantage, advantage)
             << EnumName(attacker) << " against " << EnumName(defender);
     }

@@ -17,8 +17,8 @@
 #include "engine/ui/ScrollRect.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 constexpr int frames = 40;

@@ -83,23 +83,76 @@ TEST_F(Account, NamesAreTakenAsTypedOrNotAtAll) {
     EXPECT_EQ(Record(ann)["nickChangeCount"], Json(1));
 }
 
-TEST_F(Account, AGuestGoesAtOnceALinkedAccountAfterThirtyDays) {
+TEST_F(Account, AGuestGoesAtOnceAndOthersWhenTheirDaysOfGraceAreOver) {
     Do(ann, "/removeAccount", J(R"({"gdpr": false})"));
     EXPECT_TRUE(Save(ann, R"({"gold": 5})").Has("savedDateTime"));
+    EXPECT_EQ(Login(ann, J(R"({"gdprAgree": 1})"))["first"], Json(true));
+
+    // The European rules leave nothing to restore.
+    Do(ann, "/removeAccount", J(R"({"gdpr": true})"));
+    Later(7 * day + 12 * hour - 1);
+    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(1));
+    Later(1);
     EXPECT_EQ(Login(ann)["first"], Json(true));
 
     Do(ann, "/linkFirebaseIdSetting", J(R"({"firebaseId": "f"})"));
     Do(ann, "/removeAccount");
-    Later(30 * day + 12 * hour - 1);
-    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(1));
-    Do(ann, "/removeAccount");
-    Later(1);
-    EXPECT_EQ(Login(ann)["first"], Json(true));
-
-    Do(ann, "/removeAccount", J(R"({"gdpr": true})"));
     Do(ann, "/restoreAccount");
     Later(40 * day);
-    EXPECT_EQ(Login(ann)["first"], Json(false));
+    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(0));
+}
+
+TEST_F(Account, AClockThatRunsAheadTakesNoCharacterFromWhoAskedForItsRemoval) {
+    Json link = J(R"({"firebaseId": "f"})");
+    Do(ann, "/linkFirebaseIdSetting", link);
+    Do(ann, "/removeAccount");
+    const Guest before = ann;
+    for (Time ahead : {31 * day, 31 * day, 3650 * day}) {
+        Later(ahead);
+        game->Tick();
+        EXPECT_EQ(Outcome(Ask(NewGuest(), "/linkFirebaseIdSetting", link)), reasons::linked);
+        Guest otherDevice;
+        Login(otherDevice, link);
+        EXPECT_EQ(otherDevice.userId, before.userId);
+        Json record = Login(ann)["userInfo"];
+        EXPECT_EQ(record["userId"], Json(before.userId));
+        // Else the game shows a removal that is complete, and no way back.
+        EXPECT_GT(ParseDate(record["removeAccountTime"].AsText()).value() + 31 * day, now);
+    }
+    Later(-3712 * day);
+    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountTime"], Json(DateText(now)));
+    Do(ann, "/restoreAccount");
+    EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(0));
+    EXPECT_EQ(ann.userId, before.userId);
+}
+
+TEST_F(Account, ComesBackWithTheNewerCopyOfTheDatabase) {
+    auto file = folder.path / "server.db";
+    auto exchange = [&](const std::string& copy) {
+        game.reset();
+        std::string now = ReadWholeFile(file).value();
+        if (!copy.empty())
+            WriteWholeFile(file, copy);
+        Restart();
+        return now;
+    };
+    std::string older = exchange("");
+    Guest bob = NewGuest(), other = NewGuest();
+    Save(bob, R"({"gold": 5})");
+    auto accounts = [](const Guest& guest, const std::string& key) {
+        return Json::Object(
+            {{"formerAccounts",
+              Json::Array({Json::Object({{"userId", guest.userId}, {"loginKey", key}})})}});
+    };
+
+    std::string newer = exchange(older);
+    Guest meanwhile = bob;
+    EXPECT_EQ(Login(meanwhile, accounts(bob, bob.loginKey))["first"], Json(true));
+    exchange(newer);
+    Guest back = meanwhile, thief = meanwhile;
+    EXPECT_EQ(Login(back, accounts(bob, bob.loginKey))["userInfo"]["gold"], Json(5));
+    EXPECT_EQ(back.userId, bob.userId);
+    EXPECT_EQ(Login(thief, accounts(other, bob.loginKey))["first"], Json(true));
 }
 
 TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {

@@ -189,7 +189,7 @@ TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     EXPECT_EQ(reply["myDateTime"]["gbuff_0"], Json(DateText(now + 3500 * minute)));
     EXPECT_EQ(Json::Array({guild["buffs"][size_t(0)], guild["level"], guild["exp"]}),
               J("[3500, 3, 500]"));
-    EXPECT_EQ(PermanentVotes(16), 251'999);
+    EXPECT_EQ(GuildRules::PermanentVotes(16), 251'999);
 
     Later(week);
     Attend(max);

@@ -196,8 +196,8 @@ TEST_F(Operator, OnePlayerDoesNotTakeAllConnections) {
 // Refusals, mails and the lines of the chat reach the player through the game's table of texts.
 TEST_F(Operator, EveryKoreanTextOfTheServerHasItsTranslations) {
     // Words of the game's log, and texts that travel beside their English form.
-    const std::set<std::string> notKeys{"소환", "부터 서버 점검이 시작됩니다.",
-                                        "Welcome! 환영합니다!", "매일 출석하는 분 환영합니다.",
+    const std::set<std::string> notKeys{"소환", "Welcome! 환영합니다!",
+                                        "매일 출석하는 분 환영합니다.",
                                         "초보도 환영! 같이 성장해요."};
     const std::regex literal(R"re("((?:[^"\\\n]|\\.)*)")re");
     int found = 0;

@@ -77,6 +77,32 @@ TEST_F(Saving, AnIdleGameIsNotToldEverythingAgainAndAgain) {
     EXPECT_EQ(Do(ann, "/checkEventAndNotice").Count(), 2u) << "only success and the time";
 }
 
+TEST_F(Saving, ACopyThatWasHeldUpOnItsWayChangesNothing) {
+    Json attack = J(R"({"type": "attack"})");
+    auto ask = [&](const char* as, std::string_view path, const Json& body) {
+        number = as;
+        return Do(ann, path, body);
+    };
+    ask("1", "/saveGameData", J(R"({"gold": 1})"));
+    Json end = ask("2", "/getBuff", attack)["myDateTime"];
+    ask("5", "/saveGameData", J(R"({"gold": 2})"));
+    Restart();
+    EXPECT_TRUE(ask("1", "/saveGameData", J(R"({"gold": 1})")).Has("savedDateTime"));
+    EXPECT_EQ(ask("2", "/getBuff", attack)["myDateTime"], end);
+    EXPECT_EQ(Record(ann)["gold"], Json(2));
+    EXPECT_EQ(Record(ann)["myDateTimes"], end);
+    // This one was overtaken, but never handled.
+    ask("4", "/saveGameData", J(R"({"dia": 7})"));
+    EXPECT_EQ(Record(ann)["dia"], Json(7));
+    // A long queue that the last save of a session overtakes is handled to its first request.
+    ask("200", "/saveGameData", J(R"({"gold": 9})"));
+    for (int next = 100; next < 200; ++next)
+        ask(std::to_string(next).c_str(), "/saveGameData", Json::Object({{"ingot", next}}));
+    EXPECT_EQ(Record(ann)["ingot"], Json(199));
+    ask("199", "/saveGameData", J(R"({"ingot": 1})"));
+    EXPECT_EQ(Record(ann)["ingot"], Json(199));
+}
+
 TEST_F(Saving, SummonsAreCountedFromTheLogOnceEach) {
     Do(ann, "/changeLanguage", J(R"({"language": "EN"})"));
     std::string heroes =

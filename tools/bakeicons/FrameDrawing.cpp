@@ -260,7 +260,8 @@ Picture FrameDrawing::Draw(const RecipeLine& line, const std::string& path,
     o = {float(reach[0] * density), float(reach[3] * density), float(reach[2] * density),
          float(reach[1] * density)};
     if (sliced) {
-        double corner = shape.radius + soft, d = density;
+        // What lies further in has smaller corners, which end where those of the rim do.
+        double corner = shape.left + shape.radius + soft, d = density;
         corner = std::min({corner, width / 2 - .5, height / 2 - .5 - (cutTop + cutBottom) / 2});
         picture.border = {o.left + float(corner * d), o.bottom + float((corner + cutBottom) * d),
                           o.right + float(corner * d), o.top + float((corner + cutTop) * d)};

@@ -58,7 +58,8 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. The climb is
 # steep while summons and dungeons double a team every quarter of an hour, and ends in the first wall.
-CLIMB = [(11, 6), (12, 10), (32, 20), (36, 39), (37, 47), (63, 55), (678, 370)]
+CLIMB = [(11, 6), (12, 10), (32, 20), (33, 21), (36, 30), (37, 39), (38, 39), (45, 43), (52, 50),
+         (63, 55), (80, 62), (100, 69), (125, 75), (165, 100), (296, 172), (550, 325), (678, 370)]
 
 
 def stage_level(index):

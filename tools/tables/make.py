@@ -148,6 +148,8 @@ def first_rewards(chapter, num, monsters):
         rewards.append(("extraction", curves.breakthrough_reward(chapter)))
     elif chapter > 1 and num % 4 == 0:
         keys = [key for key, _, opens in KEYS if opens <= chapter * 10000 + num * 100]
+        if chapter == 2:  # whoever only knows what the guide has shown needs it to grow further
+            keys = ["arcadeTicket"]
         # Two where the climb has its walls: there a team grows by what the dungeons pay.
         rewards.append((keys[(chapter + num // 4) % len(keys)], 2 if chapter in (3, 4) else 1))
     return rewards

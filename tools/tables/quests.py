@@ -161,7 +161,7 @@ def battle_pass():
             ("upgrade", "upgradeEquipment", UPGRADE_EQUIPMENT, 800),
             ("random", "buyRandom", "랜덤 상점에서 {0}회 구입", 5)]:
         rows.append(quest("battlePass_" + key, "battlePass", mission, desc, count,
-                          ("missionCoin", 40), maxLevel=20, needEvent="battlePass"))
+                          ("missionCoin", 45), maxLevel=20, needEvent="battlePass"))
     return rows
 
 

@@ -121,8 +121,13 @@ def for_coins():
                             dayLimit=3))
     rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
                         [("equipment", 1, "treasureBox_37")], dayLimit=5))
-    rows.append(product("normal_gear", "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, "AA")],
-                        nameNum="AA", dayLimit=3, needChapterNum=10500))
+    # Each letter leaves the shop about when summons bring one of the next for the same gems.
+    for key, letter, opens, days in [("normal_gear", "AA", 10500, 10),
+                                     ("normal_gear_AAA", "AAA", 90100, 25),
+                                     ("normal_gear_S", "S", 140100, 0)]:
+        rows.append(product(key, "normal", "{0}급 장비", "dia", 1000, [("equipment", 1, letter)],
+                            nameNum=letter, dayLimit=3, needChapterNum=opens,
+                            **({"saleDay": days} if days else {})))
     for category, price_type, scale in [("mileage", "mileage", 1), ("guild", "guildCoin", 4),
                                         ("darkMatter", "darkMatter", 3),
                                         ("extraction", "extraction", 8)]:

@@ -16,16 +16,15 @@ SMALL_RESEARCH = [
     ("ep", "치명타 효과 연구", "치명타 효과 +{0}%", "criticalValue", "AddFix", 1, 100, 800),
     ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.5, 100, 800),
 ]
-# Research in the dungeons, paid with their pieces; each level lets the team grow further. The last
-# levels cost what months of keys bring.
+# Research in the dungeons, paid with their pieces: how many levels each lets the team grow further,
+# and what else it gives. That is a share, which keeps its worth as the heroes grow. The last levels
+# cost what months of keys bring.
 DUNGEONS = [
-    ("arcade", "지하 상가 연구", "돈 획득 +{1}%\n팀 레벨 +{4} (최대 348)", {"goldBonus": 2}, 10300),
-    ("vr", "가상 공간 연구", "강화석 획득 +{2}%\n팀 레벨 +{4} (최대 348)", {"ingotBonus": 2}, 11000),
-    ("labyrinth", "지하 무덤 연구", "생명력 +{0}\n팀 레벨 +{4} (최대 348)", {"stat": "life", "value": 400}, 20500),
-    ("defense", "도시 침공 연구", "물리 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
-     {"stat": "physicalAttack", "value": 50}, 21500),
-    ("boss", "월드 보스 연구", "마법 공격력 +{0}\n팀 레벨 +{4} (최대 348)",
-     {"stat": "magicalAttack", "value": 50}, 30500),
+    ("arcade", "지하 상가 연구", "돈 획득 +{1}%", 3, {"goldBonus": 2}, 10300),
+    ("vr", "가상 공간 연구", "강화석 획득 +{2}%", 3, {"ingotBonus": 2}, 11000),
+    ("labyrinth", "지하 무덤 연구", "생명력 흡수 +{0}%", 2, {"stat": "drainLife", "value": 0.05}, 20500),
+    ("defense", "도시 침공 연구", "치명타 효과 +{0}%", 1, {"stat": "criticalValue", "value": 1}, 21500),
+    ("boss", "월드 보스 연구", "치명타 확률 +{0}%", 1, {"stat": "criticalRatePoint", "value": 0.2}, 30500),
 ]
 MONSTER_STATS = [("physicalAttack", "물리 공격력", 10), ("life", "생명력", 80),
                  ("magicalAttack", "마법 공격력", 10), ("physicalArmor", "물리 방어력", 5),
@@ -66,10 +65,11 @@ def upgrades(write, read):
                  "desc": "모든 기본 능력치 +{0}", "icon": "quantumJump", "maxUpgrade": 200,
                  "upgradePrice": 3000, "addPrice": 1500, "increasePrice": 1.7, "jumpLevel": 5,
                  "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
-    for key, name, desc, bonus, chapter in DUNGEONS:
-        rows.append({"uniqueId": key, "name": name, "type": "dungeon", "desc": desc, "icon": key,
+    for key, name, desc, levels, bonus, chapter in DUNGEONS:
+        rows.append({"uniqueId": key, "name": name, "type": "dungeon",
+                     "desc": desc + "\n팀 레벨 +{4} (최대 348)", "icon": key,
                      "maxUpgrade": 100, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,
-                     "jumpLevel": 5, "valueType": "AddFix", "addTeamLevel": 3,
+                     "jumpLevel": 5, "valueType": "AddFix", "addTeamLevel": levels,
                      "needChapter": chapter, **bonus})
     monsters = [m["uniqueId"] for m in read("tables/Monster.csv") if int(m["rank"]) < 3]
     for i, monster in enumerate(monsters):

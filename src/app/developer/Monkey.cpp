@@ -19,7 +19,7 @@
 #include "services/local/SystemPage.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/Door.h"
+#include "ui/navigation/Door.h"
 
 namespace {
 constexpr int actsBetweenChecks = 125, turnsToLeave = 1000, turnsToSave = 500;

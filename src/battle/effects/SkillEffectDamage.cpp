@@ -1,7 +1,5 @@
 #include "battle/effects/SkillEffectDamage.h"
 
-#include <algorithm>
-
 #include "battle/units/Life.h"
 #include "core/math/RandomMT.h"
 #include "data/tables/CharacterCsvData.h"
@@ -12,27 +10,10 @@
 REGISTER_COMPONENT(SkillEffectDamage)
 
 namespace {
-constexpr float advantageCritical = 0.15f;
-
 AttackType KindOf(const AttributeContainer& attr) {
     return attr.csvData ? attr.csvData->attackType : AttackType::none;
 }
-
-bool IsStrongAgainst(Element attacker, Element defender) {
-    using enum Element;
-    return (attacker == fire && defender == nature) || (attacker == water && defender == fire) ||
-           (attacker == nature && defender == water) || (attacker == dark && defender == light) ||
-           (attacker == light && defender == dark);
-}
 }  // namespace
-
-SkillEffectDamage::Advantage SkillEffectDamage::Compare(Element attacker, Element defender,
-                                                        bool reversed) {
-    if (IsStrongAgainst(attacker, defender))
-        return {!reversed, reversed};
-    // Light and dark are each strong against the other; the three of nature run in a circle.
-    return {false, IsStrongAgainst(defender, attacker)};
-}
 
 double SkillEffectDamage::BaseDamage() const {
     const Life& life = *targetAttr->life;
@@ -41,9 +22,8 @@ double SkillEffectDamage::BaseDamage() const {
             double attack = creatorAttr->GetStatValue(KindOf(*creatorAttr) == AttackType::magical
                                                           ? AttributeType::magicalAttack
                                                           : AttributeType::physicalAttack);
-            // What the player has learnt about this monster.
             if (creatorAttr->teamIdx == 0 && targetAttr->teamIdx == 1 && targetAttr->isMonster)
-                attack *= std::max(1.0, User::MonsterBonusOf(targetAttr->UniqueId()));
+                attack = HitRules::Learnt(attack, User::MonsterBonusOf(targetAttr->UniqueId()));
             return attack;
         }
         case InstantApplyType::LifeRate:
@@ -65,16 +45,13 @@ AttackType SkillEffectDamage::DamageKind() const {
     return attackType == AttackType::none ? KindOf(*creatorAttr) : attackType;
 }
 
-float SkillEffectDamage::CriticalChance(Advantage advantage) const {
-    float chance = float(creatorAttr->GetRate(AttributeType::criticalRatePoint));
-    if (targetAttr->life->lifeRate <= 0.5f)
-        chance += float(creatorAttr->GetRate(AttributeType::criticalRatePointLife50));
-    chance += skillUseInfo.additionalCriticalRate;
-    if (advantage.isAdvantage)
-        chance += advantageCritical;
-    else if (advantage.isDisadvantage)
-        chance -= advantageCritical;
-    return std::max(0.0f, chance - float(targetAttr->GetRate(AttributeType::criticalResist)));
+float SkillEffectDamage::CriticalChance(HitRules::Advantage advantage) const {
+    return HitRules::CriticalChance(
+        {.rate = float(creatorAttr->GetRate(AttributeType::criticalRatePoint)),
+         .rateAgainstHurt = float(creatorAttr->GetRate(AttributeType::criticalRatePointLife50)),
+         .rateOfSkill = skillUseInfo.additionalCriticalRate,
+         .resist = float(targetAttr->GetRate(AttributeType::criticalResist))},
+        targetAttr->life->lifeRate, advantage);
 }
 
 double SkillEffectDamage::DrainBeforeBlow() const {
@@ -113,11 +90,10 @@ void SkillEffectDamage::ApplyInstantEffect() {
                                                                      : Element(applyElement);
     bool reversed = creatorAttr->GetStatValue(AttributeType::elementAdvantageChange) > 0 ||
                     targetAttr->GetStatValue(AttributeType::elementAdvantageChange) > 0;
-    Advantage advantage = Compare(skillUseInfo.element, targetAttr->currentElement, reversed);
-    if (advantage.isAdvantage)
-        damage *= 1.5 * creatorAttr->GetRate(AttributeType::elementBonusAttack);
-    else if (advantage.isDisadvantage)
-        damage *= 0.66f;
+    HitRules::Advantage advantage =
+        HitRules::Compare(skillUseInfo.element, targetAttr->currentElement, reversed);
+    damage = HitRules::WeighElements(damage, advantage,
+                                     creatorAttr->GetRate(AttributeType::elementBonusAttack));
     if (applyType != InstantApplyType::DamagedValue)
         skillUseInfo.isCritical = RandomMT::Range(0.0f, 1.0f) < CriticalChance(advantage);
 

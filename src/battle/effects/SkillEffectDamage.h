@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/effects/HitRules.h"
 #include "battle/effects/SkillEffectCharacterInstant.h"
 
 // A blow. It weighs the caster's attack, the elements and the luck of both sides, and hands the
@@ -21,16 +22,10 @@ class SkillEffectDamage : public SkillEffectCharacterInstant {
 
     void ApplyInstantEffect() override;
 
-    struct Advantage {
-        bool isAdvantage = false;
-        bool isDisadvantage = false;
-    };
-    static Advantage Compare(Element attacker, Element defender, bool reversed);
-
 private:
     double BaseDamage() const;
     AttackType DamageKind() const;
-    float CriticalChance(Advantage advantage) const;
+    float CriticalChance(HitRules::Advantage advantage) const;
     double DrainBeforeBlow() const;
     void Drain(double amount);
 };

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/units/CreatedStuff.h"
+#include "data/rules/GuildRules.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/SceneFile.h"
@@ -11,14 +12,12 @@
 #include "player/PlayerView.h"
 
 namespace {
-constexpr int guildMarkCount = 12;
-
 const AtProgramLoad reset(100, [] {
     CharacterIconSystem::guildMarkSprites.clear();
-    for (int i = 0; i < guildMarkCount; ++i)
+    for (int i = 0; i < GuildRules::markCount; ++i)
         CharacterIconSystem::guildMarkSprites.push_back("GuildMarks/GuildMarks_" +
                                                         std::to_string(i));
-    PlayerView::guildMarkCount = [] { return guildMarkCount; };
+    PlayerView::guildMarkCount = [] { return GuildRules::markCount; };
     CharacterIconSystem::lifeBar = nullptr;
     CharacterIconSystem::lifeBarEnemy = nullptr;
 });

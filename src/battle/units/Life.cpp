@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "battle/BattleView.h"
+#include "battle/effects/HitRules.h"
 #include "battle/effects/SkillEffectDuration.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/skills/SectorEntity.h"
@@ -13,7 +14,6 @@
 #include "battle/units/Forcer.h"
 #include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
-#include "data/GameConst.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/Image.h"
@@ -56,55 +56,45 @@ void Life::OnDestroyed() {
         lifeBar->Destroy();
 }
 
-// Armour, the stats of both sides, and luck, in the order in which they count.
-double Life::Reduce(SceneObject& sender, const AttributeContainer& attacker, double damage,
+double Life::Reduce(const AttributeContainer& attacker, double damage,
                     const SkillUseInfo& info) const {
-    auto factor = [&](AttributeType given, AttributeType received) {
-        damage *= attacker.GetStatValue(given) * attr->GetStatValue(received);
+    auto both = [&](AttributeType given, AttributeType received) {
+        return attacker.GetStatValue(given) * attr->GetStatValue(received);
+    };
+    auto ofElement = [&] {
+        switch (info.element) {
+            case Element::fire:
+                return both(fireDamage, receivedFireDamage);
+            case Element::water:
+                return both(waterDamage, receivedWaterDamage);
+            case Element::nature:
+                return both(natureDamage, receivedNatureDamage);
+            case Element::dark:
+                return both(darkDamage, receivedDarkDamage);
+            case Element::light:
+                return both(lightDamage, receivedLightDamage);
+            case Element::none:
+                break;
+        }
+        return 1.0;
     };
     bool isPhysical = info.attackType == AttackType::physical;
-    if (!info.ignoreArmor) {
-        double armor = attr->GetStatValue(isPhysical ? physicalArmor : magicalArmor);
-        if (attacker.teamIdx == 1 && attacker.isMonster && attr->teamIdx == 0)
-            armor *= std::max(1.0, User::MonsterBonusOf(attacker.UniqueId()));
-        if (armor < damage * 0.6)
-            damage -= armor;
-        else
-            damage = armor > 0 ? damage * damage * 0.24 / armor : 0;
-        damage = std::max(1.0, damage);
-    }
-    damage *= info.valueRate;
-    factor(AttributeType::damage, receivedDamage);
-    if (isPhysical && HasCommonBit(info.rangeType, RangeType::Melee))
-        factor(meleeDamage, receivedMeleeDamage);
-    if (isPhysical && HasCommonBit(info.rangeType, RangeType::Range))
-        factor(rangeDamage, receivedRangeDamage);
-    switch (info.element) {
-        case Element::fire:
-            factor(fireDamage, receivedFireDamage);
-            break;
-        case Element::water:
-            factor(waterDamage, receivedWaterDamage);
-            break;
-        case Element::nature:
-            factor(natureDamage, receivedNatureDamage);
-            break;
-        case Element::dark:
-            factor(darkDamage, receivedDarkDamage);
-            break;
-        case Element::light:
-            factor(lightDamage, receivedLightDamage);
-            break;
-        case Element::none:
-            break;
-    }
-    if (info.isPeriodic)
-        damage *= 1 + attacker.GetStatValue(dotBonus);
-    damage = std::max(1.0, damage);
-    if (info.isCritical)
-        damage *= std::max(GameConst::BaseCriticalValue,
-                           attacker.GetRate(criticalValue) - 10 * attr->GetRate(criticalResist));
-    return damage;
+    auto reaches = [&](RangeType type) { return isPhysical && HasCommonBit(info.rangeType, type); };
+    double armor = attr->GetStatValue(isPhysical ? physicalArmor : magicalArmor);
+    if (attacker.teamIdx == 1 && attacker.isMonster && attr->teamIdx == 0)
+        armor = HitRules::Learnt(armor, User::MonsterBonusOf(attacker.UniqueId()));
+    return HitRules::Taken(
+        {.damage = damage,
+         .ignoresArmor = info.ignoreArmor,
+         .armor = armor,
+         .skill = info.valueRate,
+         .stats = {both(AttributeType::damage, receivedDamage),
+                   reaches(RangeType::Melee) ? both(meleeDamage, receivedMeleeDamage) : 1,
+                   reaches(RangeType::Range) ? both(rangeDamage, receivedRangeDamage) : 1,
+                   ofElement(), info.isPeriodic ? 1 + attacker.GetStatValue(dotBonus) : 1},
+         .critical = info.isCritical ? HitRules::CriticalFactor(attacker.GetRate(criticalValue),
+                                                                attr->GetRate(criticalResist))
+                                     : 1});
 }
 
 void Life::CountForMeter(const AttributeContainer& attacker, double damage) const {
@@ -128,7 +118,7 @@ double Life::ApplyDamage(SceneObject& sender, double damage, SkillUseInfo& info,
             return 0;
     }
     const AttributeContainer& attacker = *sender.GetComponent<AttributeContainer>();
-    damage = Reduce(sender, attacker, damage, info);
+    damage = Reduce(attacker, damage, info);
     CountForMeter(attacker, damage);
     for (auto* hook :
          {&eventBeforeApplyDamagePre, &eventBeforeApplyDamage, &eventBeforeApplyDamageNext})

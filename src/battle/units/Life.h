@@ -94,7 +94,7 @@ class Life : public ActionBehaviour {
     void OnDestroyed() override;
 
 private:
-    double Reduce(SceneObject& sender, const AttributeContainer& attacker, double damage,
+    double Reduce(const AttributeContainer& attacker, double damage,
                   const SkillUseInfo& info) const;
     void CountForMeter(const AttributeContainer& attacker, double damage) const;
     void RaiseDamageEvents(SceneObject& sender, SkillUseInfo& info);

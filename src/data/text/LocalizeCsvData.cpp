@@ -21,9 +21,9 @@ std::string KeyOf(const std::string& korean) {
         return "abilityDesc";
     if (korean.find("기억의 구슬을 보유한채 던전 클리어 시") != korean.npos)
         return "memoryMarbleDesc";
-    // The code knows the game by another name than its title shows.
+    // The code knows the game by another name than its title shows, alone or in "[BRANNIC] ...".
     constexpr std::string_view title = "BRANNIC";
-    if (size_t at = korean.find(title); at != korean.npos)
+    if (size_t at = korean.find(title); at <= 1)
         return std::string(korean).replace(at, title.size(), "Wyrmcrest");
     return korean;
 }

@@ -213,6 +213,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
          [](Self&, const Line& l) { return Write(Kind::composition, Text(l, 0)), true; }},
         {"resize", [](Self&, const Line& l) { return Resize(Text(l, 0)), true; }},
         {"look", [](Self&, const Line&) { return Log::Info(PlayerSight::Describe()), true; }},
+        {"texts", [](Self& s, const Line& l) { return s.seenTexts.emplace(Text(l, 0)), true; }},
         {"clock",
          [](Self&, const Line& l) { return Clock::SetFactor("session", Number(l, 0, 1)), true; }},
         {"later",
@@ -257,6 +258,8 @@ bool PlayedSession::Failed() const {
 }
 
 void PlayedSession::Step() {
+    if (seenTexts)
+        seenTexts->Look();
     if (!Ended() && AwaitTurn())
         TakeStep();
     if (turns && Ended())

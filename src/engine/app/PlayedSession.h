@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/app/SeenTexts.h"
 #include "engine/app/SessionScript.h"
 #include "engine/app/SessionTurns.h"
 #include "engine/math/Vec.h"
@@ -81,6 +82,7 @@ private:
     double length = 0;  // of the press that goes on
     double away = 0;
     std::map<std::string, std::string> remembered;
+    std::optional<SeenTexts> seenTexts;
     std::vector<std::string> allowedErrors;
     int errorsBefore;
     bool failed = false;

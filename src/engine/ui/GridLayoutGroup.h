@@ -21,7 +21,5 @@ class GridLayoutGroup : public LayoutGroup {
     LayoutWish Wish(int axis) override;
     void Arrange(int axis) override;
     uint64_t Settings() const override;
-
-private:
     int CellsThatFit(int axis) const;
 };

@@ -5,7 +5,7 @@
 #include "net/SocketIOManager.h"
 #include "player/User.h"
 #include "ui/battle/BattleBossPanel.h"
-#include "ui/framework/GotoUtil.h"
+#include "ui/navigation/GotoUtil.h"
 #include "ui/social/GuildBattleMemberItem.h"
 
 void BattleBossPanel::ListenToRoom(bool listens) {

@@ -1,7 +1,7 @@
 #include "ui/battle/ButtonVillage.h"
 
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/StageLock.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(ButtonVillage)
 

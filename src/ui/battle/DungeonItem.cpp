@@ -4,10 +4,10 @@
 #include "player/User.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/PopupBattleStart.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/StageLock.h"
 #include "ui/items/Item.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(DungeonItem)
 

@@ -2,9 +2,9 @@
 
 #include "battle/stage/StageSystem.h"
 #include "core/async/DelayCall.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/launch/LoadingUICanvas.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(GameSceneUI)
 

@@ -11,10 +11,11 @@
 #include "player/User.h"
 #include "presentation/sound/AudioClips.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/ServerRequest.h"
+#include "ui/navigation/GotoUtil.h"
 #include "ui/store/RewardAdManager.h"
 
 REGISTER_COMPONENT(PopupBuffs)
@@ -40,9 +41,12 @@ void OnGranted(const AdBuff& buff) {
     HttpNetworkManager::instance->SendReservedLogs(false);
 }
 
-void OnRefused(const AdBuff& buff, const std::string& reason) {
-    AlertUI::instance->ShowAlert(reason);
-    HttpNetworkManager::instance->ReqInfoUserLog("게임오류", "버프", reason, buff.label);
+void OnRefused(const AdBuff& buff, const Json& reply) {
+    ServerRequest::TellReason(reply);
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "게임오류",
+                                                  .type = "버프",
+                                                  .cause = GetFieldString(reply, "failReason"),
+                                                  .detail = buff.label});
 }
 }  // namespace
 
@@ -103,21 +107,19 @@ void PopupBuffs::Request(const AdBuff& buff) {
     rewardHttpWait = true;
     // Without an advertisement between them, a double tap would ask for the same buff twice.
     float buttonDelay = IsLearning() ? .5f : 0;
-    HttpNetworkManager::instance->ReqInfo("/getBuff", Json::Object({{"type", buff.name}}), true)
-        .ThenAlways([&buff](const Json& reply) {
-            if (GetFieldBool(reply, "success"))
-                OnGranted(buff);
-            else
-                OnRefused(buff, GetFieldString(reply, "failReason"));
-        })
-        .CatchAlways([&buff](const std::string& error) {
-            vn::traceError(error);
-            HttpNetworkManager::instance->ReqInfoUserLog("게임오류", buff.label, "예외", error);
-        })
-        .Finally(this, [this, buttonDelay] {
-            rewardHttpWait = false;
-            Rest(buttonDelay);
-        });
+    ServerRequest request{.action = "/getBuff",
+                          .body = Json::Object({{"type", buff.name}}),
+                          .settle = [&buff](const Json&) { OnGranted(buff); }};
+    request.refused = [&buff](const Json& reply) { OnRefused(buff, reply); };
+    request.failed = [&buff](const std::string& error) {
+        vn::traceError(error);
+        HttpNetworkManager::instance->ReqInfoUserLog(
+            {.eventName = "게임오류", .type = buff.label, .cause = "예외", .detail = error});
+    };
+    request.Send().Finally(this, [this, buttonDelay] {
+        rewardHttpWait = false;
+        Rest(buttonDelay);
+    });
 }
 
 void PopupBuffs::Rest(float buttonDelay) {

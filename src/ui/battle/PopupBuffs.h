@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/io/Json.h"
+#include "data/rules/AdRules.h"
 #include "ui/framework/BaseFrame.h"
 
 struct AdBuff;
@@ -10,7 +11,8 @@ class PopupBuffs : public BaseFrame {
     COMPONENT(PopupBuffs, BaseFrame, buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward)
     REQUIRED(buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward)
 
-    static constexpr double adBlockTime = 85800;  // with more seconds left a buff is full
+    static constexpr double adBlockTime =
+        AdRules::fullBuffSeconds;  // with more seconds left a buff is full
 
     Ref<Button> buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward;
     const AdBuff* currentBuff = nullptr;  // being asked for

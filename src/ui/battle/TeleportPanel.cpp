@@ -18,12 +18,12 @@
 #include "ui/battle/PopupBattleStart.h"
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/StageLock.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
 #include "ui/items/Item.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(TeleportPanel)
 

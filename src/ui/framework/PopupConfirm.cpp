@@ -1,17 +1,36 @@
 #include "ui/framework/PopupConfirm.h"
 
+#include <algorithm>
 #include <utility>
+
+#include "ui/framework/ListEntries.h"
 
 REGISTER_COMPONENT(PopupConfirm)
 
 void PopupConfirm::OnCreated() {
     if (isSingleton)
         instance = this;
+    if (SceneObject* found = object->Find("Board")) {
+        board = found->rect;
+        boardHeight = board->Size().y;
+    }
     RefreshSetup();
+}
+
+// A short question needs no large board.
+void PopupConfirm::FitBoard() {
+    if (!board || !textDesc)
+        return;
+    const float around = 250;  // the name, the buttons and some air
+    float text = textDesc->PreferredSize(board->Size().x - 60).y;
+    bool showsItem = item && item->object->ActiveSelf();
+    board->SetSize(
+        {board->Size().x, showsItem ? boardHeight : std::min(around + text, boardHeight)});
 }
 
 void PopupConfirm::Ask(bool useCloseConfirm, Action confirm, Action cancel) {
     cancelFunc = std::move(cancel);
+    FitBoard();
     Open(useCloseConfirm, std::move(confirm));
 }
 
@@ -19,7 +38,8 @@ void PopupConfirm::SetTitle(const std::string& title, bool useCloseConfirm, Acti
                             Action _cancelFunc) {
     textTitle->text = title;
     if (item)
-        item->object->SetActive(false);
+        for (RewardView* shown : ListEntries::Of<RewardView>(*item->object->Parent()))
+            shown->object->SetActive(false);
     Ask(useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
 }
 
@@ -52,6 +72,15 @@ void PopupConfirm::SetTitleItemAndDescAndPrice(const std::string& title, const s
     if (item) {
         item->SetReward(reward, "");
         item->object->SetActive(true);
+        FitBoard();
+    }
+}
+
+void PopupConfirm::ShowMoreItems(const std::vector<VEKReward>& rewards) {
+    for (int i = 0; item && i < int(rewards.size()); ++i) {
+        RewardView& more = ListEntries::At<RewardView>(*item->object->Parent(), i + 1);
+        more.SetReward(rewards[size_t(i)], "");
+        more.object->SetActive(true);
     }
 }
 

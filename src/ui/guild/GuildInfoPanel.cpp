@@ -1,11 +1,11 @@
 #include "ui/guild/GuildInfoPanel.h"
 
 #include "core/text/StringUtil.h"
-#include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRequest.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/guild/GuildWidgets.h"
 
 REGISTER_COMPONENT(GuildInfoPanel)
@@ -27,7 +27,7 @@ void GuildInfoPanel::ReqInfo() {
     RefreshInfo();
     guildMemberPanel->RefreshInfo();
     if (User::instance->GetGuildIdx() != 0)
-        GuildRequest{.action = "getGuildInfo", .body = GuildRequest::OwnGuild()}.Send(this);
+        ServerRequest{.action = "/getGuildInfo", .body = GuildWidgets::OwnGuild()}.Send(this);
 }
 
 void GuildInfoPanel::RefreshInfo() {
@@ -44,7 +44,7 @@ void GuildInfoPanel::ShowGuild(const GuildInfo& guild) {
     GuildWidgets::ShowMark(imageMark.Get(), guild.guildMarkIdx);
     textGuildDesc->text = StringUtil::StripTags(guild.guildDesc);
     textNotice->text = StringUtil::StripTags(guild.notice);
-    double needed = double(GameConst::GuildNeedExpPerLevel) * guild.level;
+    double needed = double(GuildRules::ExpOfLevel(guild.level));
     textExp->text = Format("{0}/{1}", guild.exp, needed);
     imageExp->fillAmount = needed > 0 ? float(guild.exp / needed) : 0.f;
     textMyRank->text = Format(LC("<color=#3fc6f7>내 길드 등급 : </color>{0}"),

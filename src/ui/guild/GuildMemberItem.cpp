@@ -1,8 +1,8 @@
 #include "ui/guild/GuildMemberItem.h"
 
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRules.h"
 #include "ui/guild/PopupGuildManageMember.h"
 
 REGISTER_COMPONENT(GuildMemberItem)
@@ -16,8 +16,9 @@ void GuildMemberItem::SetGuildMemberInfo(const GuildMemberInfo& info, bool showP
 
     const User& user = *User::instance;
     bool isMe = info.userIdx == user.userInfo->userIdx;
-    textManage->text =
-        GuildRules::CanExpel(user.GetMyGuildRank(), info.rank, isMe) ? LC("관리") : LC("보기");
+    bool canExpel =
+        !isMe && GuildRules::MayExpel(GuildRank(user.GetMyGuildRank()), GuildRank(info.rank));
+    textManage->text = canExpel ? LC("관리") : LC("보기");
     if (imageMe)
         imageMe->object->SetActive(isMe);
 }

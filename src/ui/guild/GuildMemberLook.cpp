@@ -2,10 +2,10 @@
 
 #include "battle/units/CharacterIconSystem.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/GuildRules.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRules.h"
 #include "ui/guild/GuildWidgets.h"
 
 REGISTER_COMPONENT(GuildMemberLook)
@@ -17,9 +17,9 @@ void GuildMemberLook::Show(const GuildMemberInfo& info) {
     textPower->text = Format(LC("<color=#3fc6f7>전투력 : </color>{0}"),
                              NumberHelper::GetNumString(info.power, 0));
     textRank->text = GuildWidgets::RankName(info.rank);
-    imageRank->sprite = info.rank == GuildRules::master ? spriteMaster : spriteSubMaster;
-    imageRank->object->SetActive(info.rank == GuildRules::master ||
-                                 info.rank == GuildRules::viceMaster);
+    auto rank = GuildRank(info.rank);
+    imageRank->sprite = rank == GuildRank::master ? spriteMaster : spriteSubMaster;
+    imageRank->object->SetActive(GuildRules::MayManage(rank));
 
     bool isOnline = info.isLogin > 0;
     textConnect->text =

@@ -6,9 +6,9 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -31,8 +31,8 @@ void GuildSetUpPanel::OnSelectItem(int idx) {
 void GuildSetUpPanel::OnClickSetUp() {
     if (isPaying)
         return;
-    GuildRules::Form form{.name = inputGuildName->Text(), .desc = inputDesc->Text()};
-    std::string refusal = GuildRules::FoundingRefusal(form, Pledge::Spare("allDia"));
+    GuildForm form{.name = inputGuildName->Text(), .desc = inputDesc->Text()};
+    std::string refusal = form.FoundingRefusal(Pledge::Spare("allDia"));
     if (!refusal.empty())
         return AlertUI::instance->ShowAlert(refusal);
     PopupConfirm::instance->SetTitleAndDescAndPrice(
@@ -41,12 +41,11 @@ void GuildSetUpPanel::OnClickSetUp() {
         [this, form] { SetUp(form); });
 }
 
-void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
+void GuildSetUpPanel::SetUp(const GuildForm& form) {
     auto pledge = Pledge::Take("allDia", GameConst::GuildSetUpPrice);
     if (!pledge)
         return AlertUI::Show("보석이 부족합니다.");
-    auto pay = [name = form.name, pledge] {
-        pledge->Release();
+    auto pay = [name = form.name](const Json&) {
         User::instance->userInfo->SubtractDia(GameConst::GuildSetUpPrice, {.eventName = LC("길드"),
                                                                            .type = LC("가입"),
                                                                            .cause = LC("길드 설립"),
@@ -59,6 +58,6 @@ void GuildSetUpPanel::SetUp(const GuildRules::Form& form) {
                               {"guildDesc", form.desc},
                               {"joinType", joinType}});
     isPaying = true;
-    GuildRequest request{.action = "setUpGuild", .body = body, .settle = pay};
+    ServerRequest request{.action = "/setUpGuild", .body = body, .pledge = pledge, .settle = pay};
     request.Send(this).Finally(this, [this] { isPaying = false; });
 }

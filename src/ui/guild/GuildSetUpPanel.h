@@ -3,8 +3,8 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/RadioMenu.h"
+#include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildMarkPicker.h"
-#include "ui/guild/GuildRules.h"
 
 // The form with which a player founds a guild, for gems.
 class GuildSetUpPanel : public Component {
@@ -27,7 +27,7 @@ class GuildSetUpPanel : public Component {
     void OnCreated() override;
 
 private:
-    void SetUp(const GuildRules::Form& form);
+    void SetUp(const GuildForm& form);
 
     bool isPaying = false;  // the server would agree twice, and the player pay twice
 };

@@ -1,8 +1,8 @@
 #include "ui/guild/GuildTabManager.h"
 
+#include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/TabItem.h"
-#include "ui/guild/GuildRules.h"
 
 REGISTER_COMPONENT(GuildTabManager)
 
@@ -54,7 +54,7 @@ void GuildTabManager::RefreshJoinNotice() {
 
 void GuildTabManager::RefreshSubTab() {
     const Ref<TabItem>& approval = guildInfoSubTab->tabItems[1];
-    bool isOffered = User::instance->GetMyGuildRank() < GuildRules::member;
+    bool isOffered = User::instance->GetMyGuildRank() < int(GuildRank::member);
     // Whoever has left the guild starts with the members in the next one.
     if ((!isOffered || !User::instance->guildInfo) && guildInfoSubTab->currentItem == approval)
         guildInfoSubTab->tabItems[0]->Activate(false);

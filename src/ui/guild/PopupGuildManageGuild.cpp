@@ -1,16 +1,17 @@
 #include "ui/guild/PopupGuildManageGuild.h"
 
 #include "data/GameConst.h"
+#include "data/rules/GuildRules.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRequest.h"
-#include "ui/guild/GuildRules.h"
+#include "ui/guild/GuildForm.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -43,9 +44,9 @@ void PopupGuildManageGuild::OnSelectItem(int idx) {
 }
 
 void PopupGuildManageGuild::OfferByRank() {
-    int rank = User::instance->GetMyGuildRank();
-    bool isMaster = rank == GuildRules::master;
-    bool isOfficer = isMaster || rank == GuildRules::viceMaster;
+    auto rank = GuildRank(User::instance->GetMyGuildRank());
+    bool isMaster = rank == GuildRank::master;
+    bool isOfficer = GuildRules::MayManage(rank);
 
     inputGuildName->object->Parent()->SetActive(isMaster);
     for (SceneObject* field : {inputDesc->object, inputNotice->object, joinTypeRadioMenu->object})
@@ -77,7 +78,7 @@ void PopupGuildManageGuild::Follow(const GuildInfo& guild) {
     follow(*inputDesc, untouched.desc, guild.guildDesc);
     follow(*inputNotice, untouched.notice, guild.notice);
     if (joinType == untouched.joinType.value_or(joinType)) {
-        joinType = std::clamp(guild.joinType, 0, GuildRules::privateJoinType);
+        joinType = std::clamp(guild.joinType, 0, int(GuildJoinType::closed));
         joinTypeRadioMenu->SetSelectItemByIdx(joinType);
         untouched.joinType = joinType;
     }
@@ -97,12 +98,10 @@ void PopupGuildManageGuild::OnClickSave() {
     if (!user.guildInfo || isPaying)
         return;
     // The master may have renamed the guild since a vice master opened this.
-    bool mayRename = user.GetMyGuildRank() == GuildRules::master;
-    GuildRules::Form form{mayRename ? inputGuildName->Text() : user.GetGuildName(),
-                          inputDesc->Text(), inputNotice->Text(), markPicker->curGuildMarkIdx,
-                          joinType};
-    GuildRules::Changes changes =
-        GuildRules::ChangesOf(form, *user.guildInfo, Pledge::Spare("allDia"));
+    bool mayRename = GuildRank(user.GetMyGuildRank()) == GuildRank::master;
+    GuildForm form{mayRename ? inputGuildName->Text() : user.GetGuildName(), inputDesc->Text(),
+                   inputNotice->Text(), markPicker->curGuildMarkIdx, joinType};
+    GuildForm::Changes changes = form.ChangesOf(*user.guildInfo, Pledge::Spare("allDia"));
     if (!changes.refusal.empty())
         return AlertUI::instance->ShowAlert(changes.refusal);
     if (!changes.fields.Has("guildName"))
@@ -114,19 +113,18 @@ void PopupGuildManageGuild::OnClickSave() {
 }
 
 void PopupGuildManageGuild::Save(const Json& changes) {
-    GuildRequest request{.action = "saveGuildInfo", .body = changes};
+    ServerRequest request{.action = "/saveGuildInfo", .body = changes};
     request.body.Set("guildIdx", User::instance->GetGuildIdx());
     isPaying = changes.Has("guildName");
-    auto pledge = Pledge::Take("allDia", isPaying ? GameConst::GuildRenamePrice : 0);
-    if (!pledge) {
+    request.pledge = Pledge::Take("allDia", isPaying ? GameConst::GuildRenamePrice : 0);
+    if (!request.pledge) {
         isPaying = false;
         return AlertUI::Show("보석이 부족합니다.");
     }
     if (isPaying)
-        request.settle = [name = GetFieldString(changes, "guildName"), pledge] {
-            pledge->Release();
+        request.settle = [name = GetFieldString(changes, "guildName")](const Json&) {
             // The server drops the new name of somebody who has ceased to be master meanwhile.
-            if (User::instance->GetMyGuildRank() == GuildRules::master)
+            if (GuildRank(User::instance->GetMyGuildRank()) == GuildRank::master)
                 User::instance->userInfo->SubtractDia(GameConst::GuildRenamePrice,
                                                       {.eventName = LC("길드"),
                                                        .type = LC("길드 정보"),
@@ -134,7 +132,7 @@ void PopupGuildManageGuild::Save(const Json& changes) {
                                                        .detail = LC("이름 변경"),
                                                        .result = name});
         };
-    bool turnsPrivate = GetFieldInt(changes, "joinType") == GuildRules::privateJoinType;
+    bool turnsPrivate = GetFieldInt(changes, "joinType") == int(GuildJoinType::closed);
     request.show = [this, turnsPrivate](const Json&) {
         if (User::instance->guildInfo && !IsHidden() && !offing)
             SetGuildInfo(*User::instance->guildInfo);
@@ -149,25 +147,25 @@ void PopupGuildManageGuild::Save(const Json& changes) {
 }
 
 void PopupGuildManageGuild::OnClickOut() {
-    AskToLeave("outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"),
+    AskToLeave("/outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"),
                LC("길드에서 탈퇴하였습니다."));
 }
 
 void PopupGuildManageGuild::OnClickDestroy() {
     if (User::instance->guildInfo && User::instance->guildInfo->humanNum > 1)
         return AlertUI::Show("먼저 자신을 제외한 모든 길드원들을 추방해야 합니다.");
-    AskToLeave("destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"),
+    AskToLeave("/destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"),
                LC("길드를 해체하였습니다."));
 }
 
 void PopupGuildManageGuild::AskToLeave(const char* action, const char* logCause,
                                        const std::string& title, const std::string& question,
                                        const std::string& farewell) {
-    GuildRequest request{.action = action, .body = GuildRequest::OwnGuild()};
-    request.settle = [logCause, farewell, name = User::instance->GetGuildName()] {
+    ServerRequest request{.action = action, .body = GuildWidgets::OwnGuild()};
+    request.settle = [logCause, farewell, name = User::instance->GetGuildName()](const Json&) {
         AlertUI::instance->ShowAlert(farewell, 5);
         User::instance->SetGuildInfo(nullptr);
-        GuildRequest::Log("길드 정보", logCause, name);
+        GuildWidgets::Log("길드 정보", logCause, name);
     };
     request.Ask(this, title, question);
 }

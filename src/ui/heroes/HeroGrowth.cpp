@@ -8,6 +8,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ProgressText.h"
 
 namespace {
 constexpr int starLesson = 6;
@@ -71,7 +72,7 @@ bool HeroGrowth::CanRaiseStar(const CharacterInfo& hero) {
 }
 
 std::string HeroGrowth::StarPriceText(const CharacterInfo& hero) {
-    return Format("{0}/{1}", FragmentsOf(hero), StarPrice(hero));
+    return ProgressText(FragmentsOf(hero), StarPrice(hero));
 }
 
 bool HeroGrowth::RaiseStar(AttributeContainer& hero) {

@@ -44,7 +44,7 @@ auto RowOf(const Map& table, const std::string& id) {
     return found ? *found : nullptr;
 }
 
-std::string CountText(int count) { return count < 1 ? "" : std::to_string(count); }
+std::string CountText(int count) { return count < 1 ? "" : ToStringLC(count, "N0"); }
 
 // In pixels: from what a bubble explains to the middle of its left edge, so that its tail points
 // there.
@@ -249,7 +249,7 @@ void Item::ShowWearable(const EquipmentCsvData& row, int level) {
 void Item::SetSubRankEquipment(const std::string& subRank, int count) {
     type = Type::Equipment;
     Begin(Icons::GetEquipmentIcon("ui_icon_equipment_q"), Icons::GetRankFrameSubRank(subRank));
-    ShowCount(std::to_string(count));
+    ShowCount(ToStringLC(count, "N0"));
     vekReward.reset();
     tooltipStr = Format(LC("{0}급 장비"), subRank);
 }

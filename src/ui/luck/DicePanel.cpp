@@ -92,8 +92,13 @@ void DicePanel::ResultDice(int resultNum, int fee) {
     User& user = *User::instance;
     if (fee > 0)
         user.AddInt("dice", -fee);
-    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "주사위", fee > 0 ? "사용" : "광고",
-                                                 "1회", "주사위", Tokens(), -fee);
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "이벤트",
+                                                  .type = "주사위",
+                                                  .cause = fee > 0 ? "사용" : "광고",
+                                                  .detail = "1회",
+                                                  .resourceType = "주사위",
+                                                  .resource = double(Tokens()),
+                                                  .resourceDelta = -double(fee)});
     UiSound::Play(&AudioClips::diceResultSound);
     int reached = StoredCell() + resultNum;
     if (reached >= cellCount)

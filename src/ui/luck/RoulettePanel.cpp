@@ -4,10 +4,10 @@
 
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/luck/RouletteRateItem.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(RoulettePanel)
 
@@ -42,8 +42,13 @@ void RoulettePanel::OnClickGotoCostume() { GotoUtil::Instance->Goto_InventoryFra
 
 void RoulettePanel::Start(int count) {
     User::instance->AddInt("rouletteTicket", -count);
-    HttpNetworkManager::instance->ReqInfoUserLog("이벤트", "룰렛", "사용", Format("{0}회", count),
-                                                 "룰렛 티켓", Tokens(), -count);
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "이벤트",
+                                                  .type = "룰렛",
+                                                  .cause = "사용",
+                                                  .detail = Format("{0}회", count),
+                                                  .resourceType = "룰렛 티켓",
+                                                  .resource = double(Tokens()),
+                                                  .resourceDelta = -double(count)});
     User::instance->AddQuestCount(QuestMission::roulette, count);
     wheel->Spin(count, "룰렛");
 }

@@ -15,6 +15,7 @@
 #include "services/Battery.h"
 #include "ui/account/SettingFrame.h"
 #include "ui/battle/CombatRewardPanel.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
 REGISTER_COMPONENT(PowerSaving)
@@ -43,7 +44,7 @@ std::string PowerSaving::KillsPerMinute(int kills, float elapsedTime) {
 }
 
 std::string PowerSaving::BatteryText(std::optional<float> level) {
-    return level ? Format("{0}%", int(RoundToEven(*level * 100))) : "Not Available";
+    return level ? Format("{0}%", int(RoundToEven(*level * 100))) : LC("Not Available");
 }
 
 void PowerSaving::OnCreated() {

@@ -30,6 +30,8 @@ void PopupConnectingReward::SetRewards(const std::vector<VEKReward>& rewards,
     for (size_t i = 0; i < merged.size(); ++i)
         rewardItems[i]->SetReward(merged[i], prefix);
     textRewardTime->text = Format(LC("{0}분 접속 유지시 다음 보상 획득 가능"), 60);
+    RectTransform& board = *rewardItemParent->Parent()->rect;
+    board.SetSize({merged.size() < 4 ? 520.f : 760.f, board.Size().y});
     SetOn();
     Layout::Rebuild(*object->rect);
     for (size_t i = 0; i < merged.size(); ++i)

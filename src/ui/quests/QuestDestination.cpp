@@ -2,8 +2,8 @@
 
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/QuestCsvData.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/UiSound.h"
+#include "ui/navigation/GotoUtil.h"
 
 using enum QuestMission;
 

@@ -14,6 +14,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/ProgressText.h"
 #include "ui/framework/TextReward.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
@@ -116,7 +117,7 @@ void QuestMissionPassPanel::RefrshItemsInfo() {
 void QuestMissionPassPanel::OnUpdateUserInfoInt(const std::string& key, int value) {
     if (key != missionCoinName)
         return;
-    textMissionCoin->text = Format("{0}/{1}", value, GameConst::MissionLevelUpExp);
+    textMissionCoin->text = ProgressText(value, GameConst::MissionLevelUpExp);
     if (!textComplete->object->ActiveSelf())
         imageGauge->fillAmount = float(value) / GameConst::MissionLevelUpExp;
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/text/Format.h"
+#include "ui/framework/ProgressText.h"
 
 namespace QuestRules {
 
@@ -11,16 +11,16 @@ int NextLevel(const QuestCsvData& row, int level) {
 }
 
 std::string Description(const QuestCsvData& row, int target) {
+    std::string count = ToStringLC(target, "N0");
     if (row.missionSubNum >= 1)
-        return Format(row.desc, row.missionNum, row.missionSubNum, target);
-    return row.missionNum >= 1 ? Format(row.desc, row.missionNum, target)
-                               : Format(row.desc, target);
+        return Format(row.desc, row.missionNum, row.missionSubNum, count);
+    return row.missionNum >= 1 ? Format(row.desc, row.missionNum, count) : Format(row.desc, count);
 }
 
 std::string ProgressText(const QuestCsvData& row, QuestInfo quest, int target) {
     int next = NextLevel(row, quest.level);
-    return Format(quest.level < next ? "{0}/{1}" : "{0}/{1}(Max)",
-                  next == row.maxLevel ? std::min(quest.count, target) : quest.count, target);
+    int count = next == row.maxLevel ? std::min(quest.count, target) : quest.count;
+    return ::ProgressText(count, target) + (quest.level < next ? "" : "(Max)");
 }
 
 const char* StateText(const QuestCsvData& row, QuestInfo quest, int target) {

@@ -3,12 +3,13 @@
 #include "engine/ui/GridLayoutGroup.h"
 
 // Lets a few goods fill a page that is made for many: in one row in the middle, larger, before a
-// stage with their seller. On the grid of the cards.
+// view with their seller. Beside a second row that is not full the seller stands alone. On the grid
+// of the cards.
 class GoodsRow : public Component {
-    COMPONENT(GoodsRow, Component, stage)
-    REQUIRED(stage)
+    COMPONENT(GoodsRow, Component, stage, view, seller)
+    REQUIRED(stage, view, seller)
 
-    Ref<SceneObject> stage;
+    Ref<SceneObject> stage, view, seller;
 
     void OnCreated() override;
     void OnLateFrame() override { Arrange(); }
@@ -16,6 +17,8 @@ class GoodsRow : public Component {
 
 private:
     Ref<GridLayoutGroup> grid;
-    Vec2 spacing;
+    Vec2 spacing, behindRow;
     Padding padding;
+
+    void PlaceSeller(int free);
 };

@@ -2,6 +2,7 @@
 
 #include "battle/units/CharacterIconSystem.h"
 #include "data/GameConst.h"
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/GuildBonusCsvData.h"
 #include "player/Pledge.h"
@@ -128,7 +129,7 @@ int64_t PopupShopConfirm::MaxCount() const {
                        ? GameConst::MaxEquipmentCount - info.GetUnequippedEquipmentCount()
                        : mostAtOnce;
         return std::min<int64_t>(
-            ShopRules::UnitsLeft(*csvData, user.GetPeriodProduct(csvData->productId), room),
+            PurchaseRules::UnitsLeft(*csvData, user.GetPeriodProduct(csvData->productId), room),
             Affordable(GetShopItemResource(csvData->priceType)));
     }
     if (changeEventCsvData)

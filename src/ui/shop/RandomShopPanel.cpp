@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "core/log/Trace.h"
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/base/Random.h"
 #include "net/GameSaveDataManager.h"
-#include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ShopItem.h"
@@ -25,7 +25,7 @@ using namespace ShopWidgets;
 
 namespace {
 
-constexpr const char* resetProductId = "random_shop";
+const std::string resetProductId(PurchaseRules::randomShopId);
 
 std::vector<int>& StoredDraw() { return User::instance->userInfo->randomShopIdxs; }
 
@@ -73,19 +73,13 @@ void RandomShopPanel::OnCreated() {
 }
 
 void RandomShopPanel::ResetItems() {
-    SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  SetButtonInteractables(true);
-                  if (GetFieldBool(reply, "success"))
-                      DrawAndSave();
-                  RefreshItems();
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonInteractables(true);
-            vn::traceError(FailureText("랜덤상점 인터넷 연결 실패.", error));
-        });
+    ServerRequest{.action = "/checkUpdate",
+                  .allow = [this](bool value) { SetButtonInteractables(value); },
+                  .show = [](const Json&) { DrawAndSave(); },
+                  .refused = ServerRequest::SayNothing,
+                  .failed = ServerRequest::Logs("랜덤상점 인터넷 연결 실패.")}
+        .Send(this)
+        .Then(this, [this](const Json&) { RefreshItems(); });
 }
 
 void RandomShopPanel::RefreshItems() {
@@ -141,10 +135,11 @@ void RandomShopPanel::PurchaseProduct(const std::string& productId, const VEKRew
     ShopItem::PurchaseProduct(productId, {}, {}, 1, [=, self = Ref(this)] {
         pledge->Release();
         User& user = *User::instance;
-        UserLogRow log{"상점", "랜덤", "구입", productName};
-        UserLogRow paid{"상점",        "랜덤", "구입",
-                        productName,   "보석", double(user.userInfo->AllDia()),
-                        double(-price)};
+        UserLogRow log{.eventName = "상점", .type = "랜덤", .cause = "구입", .detail = productName};
+        UserLogRow paid = log;
+        paid.resourceType = "보석";
+        paid.resource = user.userInfo->AllDia();
+        paid.resourceDelta = -price;
         user.userInfo->SubtractDia(price, paid);
         VEKReward granted = reward;
         user.GetReward(granted, log);

@@ -4,8 +4,10 @@
 #include "core/present/EffectProperties.h"
 #include "core/present/Sparkle.h"
 #include "data/GameConst.h"
+#include "data/rules/PurchaseRules.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
+#include "engine/base/ProgramLoad.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/ui/ContentSizeFitter.h"
 #include "engine/ui/Layout.h"
@@ -13,11 +15,11 @@
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/navigation/GotoUtil.h"
 #include "ui/shop/PopupShopConfirm.h"
 #include "ui/shop/ShopRules.h"
 #include "ui/shop/ShopWidgets.h"
@@ -31,8 +33,9 @@ using PriceType = ShopCsvData::PriceType;
 namespace {
 
 // Purchases that a crash left open go the same way as all others.
-const bool redeemsOpenPurchases =
-    bool(StorePurchaseManager::reservedPurchaseHandler = ShopItem::PurchaseProduct);
+const AtProgramLoad handler(100, [] {
+    StorePurchaseManager::reservedPurchaseHandler = ShopItem::PurchaseProduct;
+});
 
 bool IsPaidInGame(PriceType type) {
     return type == PriceType::dia || type == PriceType::powerCoin || type == PriceType::quantum ||
@@ -280,7 +283,7 @@ void ShopItem::RefreshSaleTime() {
     double left = 0;
     if (!csvData->randomPackage.empty())
         left = ShopRules::SecondsToNextPackage(csvData->category, now);
-    else if (auto end = ShopRules::SaleEnd(*csvData))
+    else if (auto end = PurchaseRules::SaleEnd(*csvData))
         left = (*end - now).TotalSeconds();
     else if (csvData->saleDay != 0)
         left = SaleDaySecondsLeft();
@@ -426,8 +429,13 @@ void ShopItem::AskToPay() {
     if (row.rewards.empty())
         PopupConfirm::instance->SetTitleAndDescAndPrice(LC("상품 구입"), question, Amount(price),
                                                         icon, false, buy);
-    else
-        PopupConfirm::instance->SetTitleItemAndDescAndPrice(LC("상품 구입"), question,
-                                                            WithPlayerBonus(row.rewards[0]),
+    else {
+        std::vector<VEKReward> goods;
+        for (const VEKReward& reward : row.rewards)
+            goods.push_back(WithPlayerBonus(reward));
+        PopupConfirm::instance->SetTitleItemAndDescAndPrice(LC("상품 구입"), question, goods[0],
                                                             Amount(price), icon, false, buy);
+        goods.erase(goods.begin());
+        PopupConfirm::instance->ShowMoreItems(goods);
+    }
 }

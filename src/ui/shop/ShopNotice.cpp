@@ -1,7 +1,7 @@
 #include "ui/shop/ShopNotice.h"
 
+#include "data/rules/PurchaseRules.h"
 #include "player/User.h"
-#include "ui/shop/ShopRules.h"
 
 REGISTER_COMPONENT(ShopNotice)
 
@@ -20,7 +20,7 @@ void ShopNotice::RefreshNotice() {
     int today = user.modServerTime.DayOfWeek();
     bool ad = false, weekly = false, event = false;
     for (const auto& [id, row] : ShopCsvData::dict) {
-        if (row->sale == 0 || !ShopRules::IsWithinDates(*row, user.modServerTime))
+        if (row->sale == 0 || !PurchaseRules::IsWithinDates(*row, user.modServerTime))
             continue;
         if (row->priceType == ShopCsvData::PriceType::ad)
             ad |= user.GetRemainRewardAdTime() < 1;

@@ -1,6 +1,7 @@
 #include "ui/shop/ShopPanel.h"
 
 #include "data/VEKConst.h"
+#include "data/rules/PurchaseRules.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
@@ -18,7 +19,7 @@ namespace {
 bool ApplyLimits(ShopItem& card, DateTimeOffset now) {
     const ShopCsvData& row = *card.csvData;
     const User& user = *User::instance;
-    if (!ShopRules::IsWithinDates(row, now) ||
+    if (!PurchaseRules::IsWithinDates(row, now) ||
         (row.prevSetData && user.GetPurchasedProductCount(row.prevSetData->productId) == 0))
         return false;
     bool offered = !card.IsChapterLocked() && card.IsSaleBySaleDay();

@@ -1,6 +1,6 @@
 // The one way by which every product is bought: the server agrees, the device applies.
-#include "core/log/Trace.h"
 #include "data/GameConst.h"
+#include "data/rules/PurchaseRules.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
@@ -9,6 +9,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ShopItem.h"
 #include "ui/shop/ShopRules.h"
@@ -36,19 +37,20 @@ void Tell(const std::string& text) {
     PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), text);
 }
 
-void Refuse(const Purchase& purchase, const std::string& failReason) {
+void Refuse(const Purchase& purchase, const Json& reply) {
     // A receipt that was redeemed before only lacks its confirmation.
-    bool redeemed = purchase.IsCash() && failReason == "alreadyUsed";
+    bool redeemed = purchase.IsCash() && GetFieldString(reply, "failReason") == "alreadyUsed";
     if (purchase.IsCash())
         StorePurchaseManager::instance->ConfirmPendingPurchase(purchase.row.productId, redeemed);
     if (!redeemed)
-        ShopWidgets::Toast(failReason);
+        ServerRequest::TellReason(reply);
 }
 
 void AnnounceService(const Purchase& purchase) {
     const ShopCsvData& row = purchase.row;
     Tell(Format(LC("{0} 상품을 구입하였습니다."), row.name));
-    HttpNetworkManager::instance->ReqInfoUserLog("상점", purchase.Category(), "인앱", row.name);
+    HttpNetworkManager::instance->ReqInfoUserLog(
+        {.eventName = "상점", .type = purchase.Category(), .cause = "인앱", .detail = row.name});
 }
 
 void AnnounceMail(const Purchase& purchase) {
@@ -56,8 +58,11 @@ void AnnounceMail(const Purchase& purchase) {
     const User& user = *User::instance;
     Tell(Format(LC("{0} 상품을 구입하였습니다.\n우편함에서 상품을 받을 수 있습니다."), row.name));
     HttpNetworkManager::instance->ReqInfoUserLog(
-        "상점", purchase.Category(), "인앱", row.name,
-        user.mails.empty() ? "" : std::to_string(user.mails.front().mailIdx));
+        {.eventName = "상점",
+         .type = purchase.Category(),
+         .cause = "인앱",
+         .detail = row.name,
+         .result = user.mails.empty() ? "" : std::to_string(user.mails.front().mailIdx)});
     Analytics::LogEvent("in_app_purchase_custom",
                         Json::Object({{"productId", row.productId},
                                       {"clearedChatperNum", user.userInfo->clearedChapterNum},
@@ -104,8 +109,14 @@ void Pay(const Purchase& purchase) {
     } else if (const ShopRules::Coin* coin = ShopRules::CoinOf(row.priceType)) {
         user.AddInt(coin->field, -total);
         HttpNetworkManager::instance->ReqInfoUserLog(
-            "상점", purchase.Category(), "자원구입", row.name, coin->logName,
-            user.userInfo->IntField(coin->field), -total, 0, purchase.count);
+            {.eventName = "상점",
+             .type = purchase.Category(),
+             .cause = "자원구입",
+             .detail = row.name,
+             .resourceType = coin->logName,
+             .resource = double(user.userInfo->IntField(coin->field)),
+             .resourceDelta = -double(total),
+             .count = purchase.count});
         if (row.priceType == PriceType::guildCoin)
             user.AddQuestCount(QuestMission::useGuildCoin, 1);
     } else if (row.priceType == PriceType::ad && !row.adjustToken.empty()) {
@@ -129,7 +140,8 @@ void Apply(const Purchase& purchase, const Json& reply) {
     user.PurchaseProduct(row.productId, purchase.Units());
     // A member's rewards begin with the round of attendance in which the membership was bought.
     if (row.productId == GameConst::ShopMembershipId)
-        user.SetQuestLevel(row.productId, user.GetPeriodProduct(row.productId) / 30 * 30);
+        user.SetQuestLevel(row.productId,
+                           PurchaseRules::MembershipRound(user.GetPeriodProduct(row.productId)));
 
     if (row.rewards.empty()) {
         if (purchase.onSuccess)
@@ -188,16 +200,13 @@ void ShopItem::PurchaseProduct(const std::string& productId, const std::string& 
     auto pledge = PledgePrice(purchase());
     if (!pledge)
         return finish();
-    HttpNetworkManager::instance->ReqInfo("/buyProduct", std::move(body), true)
-        .ThenAlways([=](const Json& reply) {
-            pledge->Release();
-            if (GetFieldBool(reply, "success"))
-                Apply(purchase(), reply);
-            else
-                Refuse(purchase(), GetFieldString(reply, "failReason"));
-        })
-        .CatchAlways(
-            [](const std::string& error) { ShopWidgets::ReportFailure("구입 실패.", error); })
+    ServerRequest{.action = "/buyProduct",
+                  .body = std::move(body),
+                  .pledge = pledge,
+                  .settle = [=](const Json& reply) { Apply(purchase(), reply); },
+                  .refused = [=](const Json& reply) { Refuse(purchase(), reply); },
+                  .failed = ServerRequest::Tells("구입 실패.")}
+        .Send()
         .FinallyAlways(finish);
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/rules/PurchaseRules.h"
+
 namespace ShopRules {
 
 const Coin* CoinOf(ShopCsvData::PriceType priceType) {
@@ -29,13 +31,6 @@ int PriceStep(const ShopCsvData& row, int inPeriod) {
     return row.intPrices[std::clamp(inPeriod, 0, int(row.intPrices.size()) - 1)];
 }
 
-int UnitsLeft(const ShopCsvData& row, int inPeriod, int room) {
-    if (row.weeklyIntIdx >= 0 || row.period >= 1)
-        return 1;
-    auto left = [&](int limit) { return limit != 0 ? limit - std::max(0, inPeriod) : room; };
-    return std::min({left(row.dayLimit), left(row.weeklyLimit), left(row.monthlyLimit)});
-}
-
 int CountAt(float share, int64_t max) {
     return max <= 1 ? 1 : int(1 + double(max - 1) * std::clamp(share, 0.f, 1.f));
 }
@@ -50,17 +45,6 @@ VEKReward WithBonus(const VEKReward& reward, double goldBonus, double ingotBonus
     return copy;
 }
 
-std::optional<DateTimeOffset> SaleEnd(const ShopCsvData& row) {
-    auto lastDay = row.untilDate.empty() ? std::nullopt : DateTimeOffset::Parse(row.untilDate);
-    return lastDay ? std::optional(*lastDay + TimeSpan::FromDays(1)) : std::nullopt;
-}
-
-bool IsWithinDates(const ShopCsvData& row, DateTimeOffset now) {
-    auto from = row.fromDate.empty() ? std::nullopt : DateTimeOffset::Parse(row.fromDate);
-    auto end = SaleEnd(row);
-    return (!from || now >= *from) && (!end || now <= *end);
-}
-
 double SecondsToNextPackage(ShopCsvData::Category category, DateTimeOffset now) {
     double intoDay = now.TimeOfDay().TotalSeconds();
     if (category == ShopCsvData::Category::package_skill)
@@ -71,7 +55,7 @@ double SecondsToNextPackage(ShopCsvData::Category category, DateTimeOffset now) 
 int DaysToNextWeek(DateTimeOffset now) { return 7 - (now.DayOfWeek() + 6) % 7; }
 
 int DaysToNextMonth(const ShopCsvData& row, DateTimeOffset now) {
-    if (auto end = SaleEnd(row))
+    if (auto end = PurchaseRules::SaleEnd(row))
         return int(std::nearbyint((*end - now).TotalDays() + .5));
     return (DateTimeOffset(now.Year(), now.Month(), 1).AddMonths(1) - now.Date()).Days();
 }

@@ -93,8 +93,14 @@ void PopupSummonReward::OnClickGetReward() {
     std::string key = EnumName(reward.type), event = kind.IsHeroes() ? "영입보상" : "소환보상";
     user.AddInt(key, reward.amount);
     HttpNetworkManager::instance->ReqInfoUserLog(
-        event, kind.logName, event, std::to_string(idx), kind.IsHeroes() ? "무료보석" : "돌파석",
-        user.userInfo->IntField(key), reward.amount, rewardedIdx);
+        {.eventName = event,
+         .type = kind.logName,
+         .cause = event,
+         .detail = std::to_string(idx),
+         .resourceType = kind.IsHeroes() ? "무료보석" : "돌파석",
+         .resource = double(user.userInfo->IntField(key)),
+         .resourceDelta = double(reward.amount),
+         .level = rewardedIdx});
     user.AddInt(kind.RewardedKey(), 1);
     UiSound::Play(&AudioClips::summonSound);
     GameSaveDataManager::instance->SetRemainSaveTime(1);

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "ui/framework/LocalizeString.h"
+#include "ui/framework/ProgressText.h"
 
 void ShowSummonGauge(SlicedProgressBar& bar, Label& text, int value, int full, float seconds) {
-    text.text = Format("{0}/{1}", value, full);
+    text.text = ProgressText(value, full);
     float amount = std::min(1.f, float(value) / float(full));
     Tweens::Kill(&bar);
     if (seconds > 0)

@@ -6,7 +6,7 @@
 #include "ui/battle/PopupBattleResult.h"
 #include "ui/battle/PopupBattleStart.h"
 #include "ui/battle/PopupBattleSweep.h"
-#include "ui/framework/GotoUtil.h"
+#include "ui/navigation/GotoUtil.h"
 
 // A strong party to whom every dungeon is open. The fight stands still until a test lets it run.
 class DungeonGround : public NetworkGround {

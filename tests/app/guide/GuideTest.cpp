@@ -4,8 +4,8 @@
 #include "grounds/GameGround.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/guide/GuideManager.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 using Occasion = GuideCsvData::OpenEvent;

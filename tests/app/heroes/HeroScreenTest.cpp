@@ -140,7 +140,7 @@ TEST_F(HeroScreen, AHeldButtonGivesUpOnceItIsRefused) {
 
 TEST_F(HeroScreen, AfterTheLastStarFragmentsBecomeDarkMatter) {
     Choose("LancerR");
-    EXPECT_EQ(TextAt("Details/ButtonStar/Price/Count"), "37/2400");
+    EXPECT_EQ(TextAt("Details/ButtonStar/Price/Count"), "37/2,400");
     Get<Button>("Details/ButtonStar").Click();
     EXPECT_EQ(Hero("LancerR").Grade(), 8);
 

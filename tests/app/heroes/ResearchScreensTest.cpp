@@ -1,10 +1,10 @@
 #include "app/net/NetworkGround.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/heroes/research/CharacterMonsterPanel.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/heroes/research/ResearchHunterItem.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 using Monster = CharacterMonsterItem;

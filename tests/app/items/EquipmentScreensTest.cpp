@@ -3,7 +3,6 @@
 #include "app/net/NetworkGround.h"
 #include "engine/app/Screen.h"
 #include "player/AttributeContainer.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/gallery/ScreenGallery.h"
 #include "ui/items/AlchemistInfoPanel.h"
 #include "ui/items/AutoSellOptionPanel.h"
@@ -13,6 +12,7 @@
 #include "ui/items/making/InventoryFrame.h"
 #include "ui/items/making/PopupAlchemize.h"
 #include "ui/items/making/PopupMaking.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 class EquipmentScreens : public NetworkGround {

@@ -294,7 +294,7 @@ TEST_F(Requests, LeavingGivesUpOnAServerThatNeverAnswers) {
     for (const char* path : {"/saveGameData", "/userLogArray", "/logout"})
         server.Script(path, {.reply = {}, .late = true});
     Player().AddLong("gold", 5);
-    Network().ReqInfoUserLog("event", "type");
+    Network().ReqInfoUserLog({.eventName = "event", .type = "type"});
     auto start = Time::now();
     AppEvents::eventQuit();
     EXPECT_GE(Time::now() - start, 5s);

@@ -11,7 +11,7 @@
 #include "presentation/ViewSettings.h"
 #include "services/Platform.h"
 #include "services/local/LocalAds.h"
-#include "ui/framework/GotoUtil.h"
+#include "ui/navigation/GotoUtil.h"
 #include "ui/store/RewardAdManager.h"
 
 using testing::ElementsAre;

@@ -81,6 +81,19 @@ TEST_F(Login, ANewDeviceGetsAnAccountAndComesBackToIt) {
     EXPECT_EQ(body["loginKey"], Json("key"));
 }
 
+// An old copy of the server's database begins anew with the player, and the newer one comes back.
+TEST_F(Login, AnAccountThatTheServerHasLostIsAskedForAgain) {
+    Preferences::SetString("__userId__", "lost");
+    Preferences::SetString("__loginKey__", "old");
+    LogIn(Reply("{}", R"({"first": true})"));
+    EXPECT_EQ(Preferences::GetString("__userId__"), "id");
+    Json body = LogIn(Reply(R"({"userId": "lost", "loginKey": "old"})"));
+    EXPECT_EQ(body["formerAccounts"], Json::Parse(R"([{"userId": "lost", "loginKey": "old"}])"));
+    body = LogIn(Reply(R"({"userId": "lost", "loginKey": "old"})"));
+    EXPECT_EQ(body["loginKey"], Json("old"));
+    EXPECT_EQ(body["formerAccounts"][size_t(0)]["userId"], Json("id"));
+}
+
 TEST_F(Login, ASignInNamesItsAccountWhateverTheDeviceHolds) {
     Preferences::SetString("__userId__", "guest");
     Preferences::SetString("__loginKey__", "old");

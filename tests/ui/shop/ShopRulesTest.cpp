@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/rules/PurchaseRules.h"
 #include "data/tables/TreasureBoxCsvData.h"
 #include "engine/base/Random.h"
 #include "ui/shop/BoxDraw.h"
@@ -7,6 +8,7 @@
 #include "ui/shop/ShopRules.h"
 
 using namespace ShopRules;
+using PurchaseRules::IsWithinDates, PurchaseRules::UnitsLeft;
 
 TEST(ShopRules, PricesRiseByStepsAndLimitsLeaveTheLeast) {
     ShopCsvData row;

@@ -12,12 +12,12 @@
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/items/Item.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(CharacterMonsterItem)
 

@@ -3,8 +3,8 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "core/async/DelayCall.h"
 #include "engine/text/Format.h"
-#include "ui/framework/GotoUtil.h"
 #include "ui/heroes/research/CharacterMonsterPanel.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(MonsterItem)
 

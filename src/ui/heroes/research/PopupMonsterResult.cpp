@@ -1,5 +1,7 @@
 #include "ui/heroes/research/PopupMonsterResult.h"
 
+#include <algorithm>
+
 #include "battle/units/CharacterIconSystem.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/text/Format.h"
@@ -28,5 +30,8 @@ void PopupMonsterResult::SetResults(const std::vector<MonsterUpgradeResult>& res
         row.SetUpgradeResult(results[size_t(i)]);
         row.object->SetActive(true);
     }
+    // From the third row on the list scrolls.
+    RectTransform& board = *buttonConfirm->object->Parent()->rect;
+    board.SetSize({board.Size().x, 184 + 102 * float(std::clamp<size_t>(results.size(), 1, 3))});
     SetOn(false);
 }

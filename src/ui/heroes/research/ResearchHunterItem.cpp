@@ -9,6 +9,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ProgressText.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -72,7 +73,7 @@ void ResearchHunterItem::_RefreshInfo() {
                                      : Format(LC("연구 필요 조건 : {0}"),
                                               Format(LC(csvData->conditionDesc), need,
                                                      csvData->descParam, csvData->conditionValue));
-    textConditionCount->text = Format("{0}/{1}", count, need);
+    textConditionCount->text = ProgressText(count, need);
     imageGauge->fillAmount = float(count) / float(need);
     imageGauge->sprite = SpriteLibrary::Shared().Get(count >= need ? "bar_mint" : "bar_amber");
     textConditionCount->object->SetActive(!isMax);

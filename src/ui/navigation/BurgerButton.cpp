@@ -1,4 +1,4 @@
-#include "ui/framework/BurgerButton.h"
+#include "ui/navigation/BurgerButton.h"
 
 #include "engine/loop/Tween.h"
 #include "engine/ui/Layout.h"

@@ -1,7 +1,7 @@
-#include "ui/framework/Door.h"
+#include "ui/navigation/Door.h"
 
 #include "engine/base/Log.h"
-#include "ui/framework/GotoUtil.h"
+#include "ui/navigation/GotoUtil.h"
 
 REGISTER_COMPONENT(Door)
 

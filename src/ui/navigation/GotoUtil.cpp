@@ -1,4 +1,4 @@
-#include "ui/framework/GotoUtil.h"
+#include "ui/navigation/GotoUtil.h"
 
 #include <algorithm>
 #include <charconv>

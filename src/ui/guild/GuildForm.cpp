@@ -1,10 +1,9 @@
-#include "ui/guild/GuildRules.h"
+#include "ui/guild/GuildForm.h"
 
 #include "data/GameConst.h"
 #include "engine/text/Utf.h"
 #include "ui/framework/LocalizeString.h"
 
-namespace GuildRules {
 namespace {
 std::string LengthRefusal(const std::string& text, int limit, const char* tooLong) {
     return int(Utf16Length(text)) > limit ? Format(LC(tooLong), limit) : "";
@@ -22,7 +21,7 @@ std::string DescRefusal(const std::string& desc) {
     return LengthRefusal(desc, GameConst::GuildDescLength, "설명은 {0}글자 이하여야 합니다.");
 }
 
-std::string ChangeRefusal(const Form& form, const GuildInfo& guild, int gems) {
+std::string ChangeRefusal(const GuildForm& form, const GuildInfo& guild, int gems) {
     if (std::string refusal = NameRefusal(form.name); !refusal.empty())
         return refusal;
     if (form.name != guild.guildName && gems < GameConst::GuildRenamePrice)
@@ -35,16 +34,17 @@ std::string ChangeRefusal(const Form& form, const GuildInfo& guild, int gems) {
 }
 }  // namespace
 
-std::string FoundingRefusal(const Form& form, int gems) {
+std::string GuildForm::FoundingRefusal(int gems) const {
     if (gems < GameConst::GuildSetUpPrice)
         return LC("보석이 부족합니다.");
-    std::string refusal = NameRefusal(form.name);
-    return refusal.empty() ? DescRefusal(form.desc) : refusal;
+    std::string refusal = NameRefusal(name);
+    return refusal.empty() ? DescRefusal(desc) : refusal;
 }
 
-Changes ChangesOf(Form form, const GuildInfo& guild, int gems) {
+GuildForm::Changes GuildForm::ChangesOf(const GuildInfo& guild, int gems) const {
     // The server drops blanks around a name, so they are no new name to pay for.
-    form.name.erase(form.name.find_last_not_of(' ') + 1).erase(0, form.name.find_first_not_of(' '));
+    GuildForm form = *this;
+    form.name.erase(name.find_last_not_of(' ') + 1).erase(0, name.find_first_not_of(' '));
     Changes changes{.refusal = ChangeRefusal(form, guild, gems)};
     if (!changes.refusal.empty())
         return changes;
@@ -53,17 +53,11 @@ Changes ChangesOf(Form form, const GuildInfo& guild, int gems) {
             changes.fields.Set(field, entered);
     };
     compare("guildName", form.name, guild.guildName);
-    compare("guildMarkIdx", form.markIdx, guild.guildMarkIdx.value_or(-1));
-    compare("guildDesc", form.desc, guild.guildDesc);
-    compare("notice", form.notice, guild.notice);
-    compare("joinType", form.joinType, guild.joinType);
+    compare("guildMarkIdx", markIdx, guild.guildMarkIdx.value_or(-1));
+    compare("guildDesc", desc, guild.guildDesc);
+    compare("notice", notice, guild.notice);
+    compare("joinType", joinType, guild.joinType);
     if (changes.fields.Count() == 0)
         changes.refusal = LC("변경할 정보가 없습니다.");
     return changes;
 }
-
-bool CanExpel(int myRank, int otherRank, bool isMe) {
-    return !isMe && (myRank == master || (myRank == viceMaster && otherRank >= member));
-}
-
-}  // namespace GuildRules

@@ -1,32 +1,30 @@
-#include "ui/guild/GuildRules.h"
+#include "ui/guild/GuildForm.h"
 
 #include <gtest/gtest.h>
 
 #include "core/text/StringUtil.h"
 #include "ui/framework/LocalizeString.h"
 
-using namespace GuildRules;
-
-TEST(GuildRules, FoundingNamesTheFirstThingThatIsWrong) {
+TEST(GuildForm, FoundingNamesTheFirstThingThatIsWrong) {
     std::string name = StringUtil::Repeat("가", 16), desc = StringUtil::Repeat("나", 60);
-    EXPECT_EQ(FoundingRefusal({name, desc}, 5000), "");
-    EXPECT_EQ(FoundingRefusal({}, 4999), LC("보석이 부족합니다."));
-    EXPECT_EQ(FoundingRefusal({}, 5000), LC("길드 이름을 입력해주세요."));
-    EXPECT_EQ(FoundingRefusal({name + "a"}, 5000),
+    EXPECT_EQ((GuildForm{name, desc}.FoundingRefusal(5000)), "");
+    EXPECT_EQ((GuildForm{}.FoundingRefusal(4999)), LC("보석이 부족합니다."));
+    EXPECT_EQ((GuildForm{}.FoundingRefusal(5000)), LC("길드 이름을 입력해주세요."));
+    EXPECT_EQ((GuildForm{name + "a"}.FoundingRefusal(5000)),
               Format(LC("길드 이름은 {0}글자 이하여야 합니다."), 16));
-    EXPECT_EQ(FoundingRefusal({name}, 5000), LC("설명을 입력해주세요."));
-    EXPECT_EQ(FoundingRefusal({name, desc + "a"}, 5000),
+    EXPECT_EQ((GuildForm{name}.FoundingRefusal(5000)), LC("설명을 입력해주세요."));
+    EXPECT_EQ((GuildForm{name, desc + "a"}.FoundingRefusal(5000)),
               Format(LC("설명은 {0}글자 이하여야 합니다."), 60));
 }
 
-TEST(GuildRules, OnlyWhatDiffersIsSaved) {
+TEST(GuildForm, OnlyWhatDiffersIsSaved) {
     GuildInfo guild;
     guild.guildName = "Owls";
     guild.guildDesc = "Hoot";
     guild.notice = "At nine";
     guild.guildMarkIdx = 2;
     struct Case {
-        Form form;
+        GuildForm form;
         int gems;
         const char* sent;  // none: refused
     };
@@ -42,7 +40,7 @@ TEST(GuildRules, OnlyWhatDiffersIsSaved) {
              {{"owls", "Whoo", "At nine", 2, 0},
               5000,
               R"({"guildName":"owls","guildDesc":"Whoo"})"}}) {
-        Changes changes = ChangesOf(c.form, guild, c.gems);
+        GuildForm::Changes changes = c.form.ChangesOf(guild, c.gems);
         EXPECT_EQ(changes.refusal.empty() ? changes.fields.Text() : "refused",
                   c.sent ? c.sent : "refused");
     }
