@@ -392,10 +392,9 @@ bool PlayedSession::ClickTwice(const Line& line) {
     auto place = Locate(line, word);
     if (!place)
         return WaitOrFail("nothing there for " + line.Text());
-    std::string command = "command -v xdotool > /dev/null && (xdotool mousemove " +
-                          std::to_string(int(place->x)) + " " +
-                          std::to_string(int(Screen::size.y - place->y)) +
-                          " click --repeat 2 --delay 100 1 &)";
+    std::string command =
+        "command -v xdotool > /dev/null && (xdotool mousemove " + std::to_string(int(place->x)) +
+        " " + std::to_string(int(Screen::size.y - place->y)) + " click --repeat 2 --delay 100 1 &)";
     if (std::system(command.c_str()) != 0)
         throw std::runtime_error("xdotool is missing");
     stepBegan = Clock::RealTime();
