@@ -33,8 +33,6 @@ class PopupConfirm : public ConfirmFrame {
                                      const VEKReward& reward, const std::string& price,
                                      const Sprite* spritePriceIcon, bool useCloseConfirm = false,
                                      Action _confirmFunc = {}, Action _cancelFunc = {});
-    void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
-                  Action _cancelFunc = {});
 
     void EndBan() { BaseFrame::AddBackButtonStack(); }
 
@@ -43,6 +41,10 @@ class PopupConfirm : public ConfirmFrame {
     using ConfirmFrame::SetOff;
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
+                  Action _cancelFunc = {});
 
 private:
     void Ask(bool useCloseConfirm, Action confirm, Action cancel);
