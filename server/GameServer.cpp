@@ -19,7 +19,7 @@
 
 namespace server {
 namespace {
-constexpr Time tellRoomsEvery = 5;
+constexpr Time tellRoomsEvery = 5, forgetAfter = 2 * hour;
 
 SettingsFile SettingsOf(const Options& options) {
     LoadGameTables();
@@ -158,6 +158,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
             reply = {std::move(call.reply), call.player.userIdx,
                      call.IsNumbered() ? "" : call.player.actHash};
             session = std::move(call.session);
+            session.heard = call.now;
         });
         if (reply.userIdx)
             sessions[reply.userIdx] = std::move(session);
@@ -222,6 +223,13 @@ void GameServer::Keep(bool settingsChanged) {
     Time now = Now();
     if (std::exchange(keptAt, now) == now && !settingsChanged)
         return;
+    // Whoever comes back after that is told everything again, as after a restart.
+    if (std::abs(now - sessionsSweptAt) >= forgetAfter) {
+        sessionsSweptAt = now;
+        std::erase_if(sessions, [&](const auto& entry) {
+            return std::abs(now - entry.second.heard) >= forgetAfter;
+        });
+    }
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
     try {

@@ -54,7 +54,7 @@ private:
     Sessions sessions;
 
     std::optional<Time> followed;
-    Time keptAt = 0, roomsToldAt = 0;
+    Time keptAt = 0, roomsToldAt = 0, sessionsSweptAt = 0;
     std::string inForce;  // what the connected games have been told is running
     std::string putOff;   // why the last upkeep was
 };

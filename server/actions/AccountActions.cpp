@@ -5,6 +5,7 @@
 #include "server/base/Input.h"
 #include "server/base/Names.h"
 #include "server/store/Players.h"
+#include "server/store/SureClock.h"
 
 namespace server {
 namespace {
@@ -46,7 +47,7 @@ void RemoveAccount(Call& call) {
         player = {};
     } else if (!player.IsLeaving()) {
         player.removeAccountTime = call.now;
-        player.dropAt = accounts::EndOfGrace(player, call.now);
+        player.dropAt = accounts::EndOfGrace(player, LatestClock(call.db, call.now));
     }
 }
 

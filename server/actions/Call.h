@@ -53,6 +53,7 @@ struct Context {
 // What a running game has been told. It lives in memory only: after a restart of the server, as
 // after a reply that was lost, the game is told everything again.
 struct Session {
+    Time heard = 0;        // from its game
     bool greeted = false;  // by the reply to its first "/checkEventAndNotice"
     bool knowsMailbox = false, knowsGuild = false;
     int64_t lastMailIdx = 0;

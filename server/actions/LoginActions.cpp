@@ -56,10 +56,10 @@ void PullBackStamps(Player& player, Time now) {
 // The clock alone takes no character: who comes back when it says that the days of grace are over
 // has the rest of this day to think again.
 void GrantALastDay(Player& player, Time now) {
-    if (!player.IsLeaving() || player.dropAt > now)
+    if (!player.IsLeaving() || accounts::EndOfGrace(player, player.removeAccountTime) > now)
         return;
     player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
-    player.dropAt = accounts::EndOfGrace(player, player.removeAccountTime);
+    player.dropAt = std::max(player.dropAt, accounts::EndOfGrace(player, player.removeAccountTime));
 }
 
 // The accounts that the game had here before this one, the latest first. They are back when an old

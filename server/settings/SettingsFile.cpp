@@ -250,6 +250,7 @@ bool SettingsFile::Refresh() {
     text = std::move(*now);
     try {
         current = Read();
+        Log::Info(file.string() + " is in force");
         return true;
     } catch (const Error& error) {
         Log::Warning(std::string(error.what()) + "; the old settings stay in force");

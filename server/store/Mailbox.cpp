@@ -1,5 +1,7 @@
 #include "server/store/Mailbox.h"
 
+#include "server/store/SureClock.h"
+
 namespace server {
 
 void Mailbox::Send(const Settings& settings, std::string_view title, std::string_view message,
@@ -7,7 +9,8 @@ void Mailbox::Send(const Settings& settings, std::string_view title, std::string
     // The game never reports that a mere message was read.
     int days = rewards.empty() ? settings.mails.messageDays : settings.mails.days;
     db.Run("INSERT INTO mails VALUES (NULL, ?, ?, ?, ?, ?, ?)",
-           {userIdx, title, message, RewardsJson(InPieces(rewards)), now, now + days * day});
+           {userIdx, title, message, RewardsJson(InPieces(rewards)), now,
+            LatestClock(db, now) + days * day});
 }
 
 Json::List Mailbox::After(int64_t mailIdx) const {

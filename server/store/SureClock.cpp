@@ -17,6 +17,7 @@ Time SurelyPast(Database& db, Time now) {
     bool begins = minutes % minutesAnHour == 0;
     facts::Set(db, ofHour, begins ? now : std::min(now, facts::Get(db, ofHour)));
     facts::Set(db, "clockNoted", now);
+    facts::Set(db, "clockLatest", LatestClock(db, now));
     facts::Set(db, "minutesServed", minutes + 1);
 
     Time least = minutes + 1 < hours * minutesAnHour ? 0 : now;
@@ -25,5 +26,7 @@ Time SurelyPast(Database& db, Time now) {
     facts::Set(db, "surelyPast", least);
     return least;
 }
+
+Time LatestClock(Database& db, Time now) { return std::max(now, facts::Get(db, "clockLatest")); }
 
 }  // namespace server

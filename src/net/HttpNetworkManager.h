@@ -17,12 +17,12 @@ struct NetworkReqData;
 
 // The way to the game server. Requests go out one at a time, in the order of asking, and again and
 // again until they are answered. What a reply says about the player is applied before its handlers
-// run; a refusal is a reply too, with "success" false and a "failReason".
+// run; a refusal is a reply too, with "success" false and a "failReason". Screens ask with a
+// ServerRequest, which keeps the two apart.
 //
-//     HttpNetworkManager::instance->ReqInfo("/buyProduct", Json::Object({{"productId", id}}), true)
-//         .ThenAlways([id](const Json& reply) { ... pays and grants ... })
-//         .Then(this, [this](const Json& reply) { ... shows it ... })
-//         .Finally(this, [this] { SetButtonsInteractable(true); });
+//     HttpNetworkManager::instance->ReqInfo("/checkServerTime")
+//         .ThenAlways([](const Json& reply) { ... with or without the asker ... })
+//         .Then(this, [this](const Json& reply) { ... as long as it is there ... });
 class HttpNetworkManager : public Component {
     COMPONENT(HttpNetworkManager, Component)
 

@@ -6,6 +6,7 @@
 #include "core/text/StringUtil.h"
 #include "data/DataTables.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/SeenTexts.h"
 #include "engine/loop/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
@@ -116,6 +117,8 @@ protected:
         if (over.sideways > shadow || (over.upright > shadow && !IsScrolled(*label.object)))
             ADD_FAILURE() << where << label.object->Path() << " \"" << label.text
                           << "\" leaves its widget by " << over.sideways << ", " << over.upright;
+        if (SeenTexts::Blemish(label) == "breaks a word")
+            ADD_FAILURE() << where << label.object->Path() << " breaks a word of " << label.text;
         if (LocalizeManager::type != Type::KO && StringUtil::CheckHangul(label.text) &&
             !speaksForItself.contains(label.text))
             ADD_FAILURE() << where << label.object->Path() << " is still Korean: " << label.text;
@@ -194,4 +197,23 @@ TEST_F(ScreenTexts, StageNamesCanBeRead) {
             EXPECT_GE(label.Layout().Size(), 17) << label.text;
         }
     EXPECT_GT(names, 8 * 10);
+}
+
+// Whoever reads a language through is told what spoils a text on its screen.
+TEST_F(ScreenTexts, BrokenAndCutTextsAreNoticed) {
+    SceneObject& object = SceneObject::Create("Text");
+    object.AddComponent<RectTransform>().SetSizeDelta({80, 60});
+    Label& label = object.AddComponent<Label>();
+    auto blemishOf = [&](const char* text, TextOverflow overflow) {
+        label.text = text;
+        label.overflow = overflow;
+        return SeenTexts::Blemish(label);
+    };
+    EXPECT_EQ(blemishOf("a few words", TextOverflow::show), "");
+    EXPECT_EQ(blemishOf("ミッションイベント", TextOverflow::show), "breaks a word");
+    EXPECT_EQ(blemishOf("หัวหน้ากิลด์", TextOverflow::ellipsis), "");
+    label.wrapping = false;
+    EXPECT_EQ(blemishOf("a few words", TextOverflow::ellipsis), "is cut off");
+    label.autoSize = true;
+    EXPECT_EQ(blemishOf("a few words", TextOverflow::show), "is small");
 }

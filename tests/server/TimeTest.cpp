@@ -165,6 +165,22 @@ TEST_F(Clockwork, BuffsAddUpToADay) {
     EXPECT_EQ(Record(ann)["myDateTimes"]["attack"], Json(DateText(now + day)));
 }
 
+TEST_F(Clockwork, WhatIsGivenWhileTheClockIsBehindLastsAsLongAsEver) {
+    game->Tick();
+    Later(-400 * day);
+    game->Tick();
+    Guest leaving = NewGuest();
+    Do(leaving, "/linkFirebaseIdSetting", J(R"({"firebaseId": "f"})"));
+    Do(leaving, "/removeAccount");
+    Do(ann, "/rewardCouponCode", J(R"({"couponCode": "BRANNIC"})"));
+    Later(400 * day + 29 * day);
+    Login(ann);
+    EXPECT_THAT(Do(ann, "/checkEventAndNotice")["allMails"].Text(),
+                testing::HasSubstr("쿠폰 보상"));
+    Database db(folder.path / "server.db");
+    EXPECT_GT(db.Value("SELECT dropAt FROM players WHERE firebaseId = 'f'").AsLong(), now);
+}
+
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     Guest leaving = NewGuest(), neverHeardOfAgain;
     Do(leaving, "/removeAccount", J(R"({"gdpr": true})"));

@@ -1,17 +1,14 @@
 #include "app/developer/ShopResetCheatItem.h"
 
 #include "core/io/FJson.h"
-#include "core/log/Trace.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/account/AccountMessages.h"
+#include "ui/framework/ServerRequest.h"
 
 REGISTER_COMPONENT(ShopResetCheatItem)
 
 namespace {
-void OnReply(const Json& reply) {
-    if (!AccountMessages::Accepted(reply))
-        return;
+void Reset(const Json& reply) {
     auto date = [&](const char* name) {
         return FJson::Deserialize<DateTimeOffset>(reply[name].Text());
     };
@@ -30,13 +27,9 @@ void ShopResetCheatItem::OnCreated() {
 }
 
 void ShopResetCheatItem::OnClickButton() {
-    button->interactable = false;
-    HttpNetworkManager::instance->ReqInfo("/resetProducts", {}, true)
-        .Then(this, OnReply)
-        .Catch(this,
-               [](const std::string& error) {
-                   vn::traceError(error);
-                   AccountMessages::Toast(error);
-               })
-        .Finally(this, [this] { button->interactable = true; });
+    ServerRequest{.action = "/resetProducts",
+                  .allow = [this](bool value) { button->interactable = value; },
+                  .show = Reset,
+                  .failed = ServerRequest::Tells("")}
+        .Send(this);
 }

@@ -30,13 +30,6 @@ void AccountMessages::GoodNews(const std::string& text) {
     AlertUI::instance->ShowAlert(text, 3, VnColor::PastelYellowBright);
 }
 
-bool AccountMessages::Accepted(const Json& reply) {
-    bool success = GetFieldBool(reply, "success");
-    if (!success)
-        Toast(GetFieldString(reply, "failReason"));
-    return success;
-}
-
 void AccountMessages::UnknownError(const std::string& error, bool logged) {
     const std::string text = "qd unknown error: " + error;
     Toast(text);

@@ -2,8 +2,6 @@
 
 #include <string>
 
-#include "core/io/Json.h"
-
 // What the account screens tell the player, all in the same way. Texts arrive translated.
 class AccountMessages {
 public:
@@ -12,8 +10,6 @@ public:
     // The same, when the title comes next: it takes the message along.
     static void GoodNewsOnLeaving(const std::string& text);
     static void TellWhatCameAlong();
-    // False when the server has refused; its reason is shown then.
-    static bool Accepted(const Json& reply);
     static void UnknownError(const std::string& error, bool logged = true);
     static void Notice(const std::string& text);
     // The game has been stopped: the only button leads to the title.

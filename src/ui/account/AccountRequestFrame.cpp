@@ -2,7 +2,6 @@
 
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
-#include "net/HttpNetworkManager.h"
 #include "ui/account/AccountMessages.h"
 
 REGISTER_COMPONENT(AccountRequestFrame)
@@ -19,23 +18,17 @@ void AccountRequestFrame::OnCreated() {
 }
 
 void AccountRequestFrame::Ask(Button* button, const std::string& action, Json body,
-                              std::function<void(const Json&)> accepted) {
-    auto allow = [this, button](bool value) {
-        SetButtonsInteractable(value);
-        VnWidgetExtension::SetInteractableExt(button, value);
-    };
-    allow(false);
-    HttpNetworkManager::instance->ReqInfo(action, std::move(body), true)
-        .Then(this,
-              [=](const Json& reply) {
-                  allow(true);
-                  if (AccountMessages::Accepted(reply))
-                      accepted(reply);
-              })
-        .Catch(this, [=, this](const std::string& error) {
-            allow(true);
-            ShowError(error);
-        });
+                              ServerRequest::OnReply show) {
+    ServerRequest{.action = action,
+                  .body = std::move(body),
+                  .allow =
+                      [this, button](bool value) {
+                          SetButtonsInteractable(value);
+                          VnWidgetExtension::SetInteractableExt(button, value);
+                      },
+                  .show = std::move(show),
+                  .failed = [this](const std::string& error) { ShowError(error); }}
+        .Send(this);
 }
 
 void AccountRequestFrame::ShowError(const std::string& error) {

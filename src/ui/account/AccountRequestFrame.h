@@ -1,10 +1,9 @@
 #pragma once
 
-#include <functional>
-
 #include "core/io/Json.h"
 #include "engine/ui/InputField.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/ServerRequest.h"
 
 // A popup of the account with one button that asks the server, and perhaps a field to type into.
 class AccountRequestFrame : public BaseFrame {
@@ -16,8 +15,7 @@ class AccountRequestFrame : public BaseFrame {
 
 protected:
     // `button` and the frame's own are off until the answer. A refusal or an error is shown here.
-    void Ask(Button* button, const std::string& action, Json body,
-             std::function<void(const Json&)> accepted);
+    void Ask(Button* button, const std::string& action, Json body, ServerRequest::OnReply show);
     virtual void ShowError(const std::string& error);
     virtual void OnTyped() {}
 };

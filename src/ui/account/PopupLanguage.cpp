@@ -1,6 +1,5 @@
 #include "ui/account/PopupLanguage.h"
 
-#include "core/log/Trace.h"
 #include "engine/res/Preferences.h"
 #include "engine/ui/Label.h"
 #include "net/HttpNetworkManager.h"
@@ -8,6 +7,7 @@
 #include "ui/account/AccountMessages.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 
 REGISTER_COMPONENT(PopupLanguage)
@@ -52,14 +52,9 @@ void PopupLanguage::RequestChange() {
     Json body = Json::Object({{"language", EnumName(selectedType)}});
     if (Preferences::HasKey("__fcm_token__"))
         body.Set("fcm_token", Preferences::GetString("__fcm_token__"));
-    HttpNetworkManager::instance->ReqInfo("/changeLanguage", std::move(body), true)
-        .Then(this,
-              [language = selectedType](const Json& reply) {
-                  if (AccountMessages::Accepted(reply))
-                      RestartIn(language);
-              })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError("언어 변경 실패.(연결이 원활하지 않습니다.): " + error);
-            AccountMessages::Toast(LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        });
+    ServerRequest{.action = "/changeLanguage",
+                  .body = std::move(body),
+                  .show = [language = selectedType](const Json&) { RestartIn(language); },
+                  .failed = ServerRequest::Tells("언어 변경 실패.", "")}
+        .Send(this);
 }

@@ -1,6 +1,5 @@
 #include "ui/account/SignInFlow.h"
 
-#include "net/HttpNetworkManager.h"
 #include "ui/account/AccountMessages.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
@@ -27,18 +26,23 @@ void SignInFlow::SiginInCallback(bool success, Text accountTypeStr) {
     // Were the game to end now, the next login would put the account's game in the guest's place.
     if (FirebaseManager::IsUserIdExist())
         FirebaseManager::SetTempSignedIn(true);
-    HttpNetworkManager::instance
-        ->ReqInfo("/checkFirebaseId",
-                  Json::Object({{"firebaseId", FirebaseManager::instance->user->UserId},
-                                {"language", EnumName(LocalizeManager::type)}}),
-                  false)
-        .Then(&menu, [=, this](const Json& reply) { OnChecked(reply, accountTypeStr); })
-        .Catch(&menu, [this](Text error) { ErrorCallback(error); });
+    Ask("/checkFirebaseId", Json::Object({{"language", EnumName(LocalizeManager::type)}}), false,
+        [=, this](const Json& reply) { OnChecked(reply, accountTypeStr); });
+}
+
+void SignInFlow::Ask(Text action, Json body, bool saveFirst, ServerRequest::OnReply show) {
+    body.Set("firebaseId", FirebaseManager::instance->user->UserId);
+    ServerRequest request{
+        .action = action, .body = std::move(body), .show = std::move(show), .saveFirst = saveFirst};
+    request.refused = [this](const Json& reply) {
+        ServerRequest::TellReason(reply);
+        Undo();
+    };
+    request.failed = [this](Text error) { ErrorCallback(error); };
+    request.Send(&menu);
 }
 
 void SignInFlow::OnChecked(const Json& reply, Text accountTypeStr) {
-    if (!AccountMessages::Accepted(reply))
-        return Undo();
     if (!GetFieldBool(reply, "accountExist"))
         return OnAccountIsNew(accountTypeStr);
     auto load = [=, this, received = LoginIdentity::Read(reply)] {
@@ -56,19 +60,13 @@ void SignInFlow::OnChecked(const Json& reply, Text accountTypeStr) {
 }
 
 void SignInFlow::Link(Text action, Json body, bool saveFirst, Text accountTypeStr) {
-    body.Set("firebaseId", FirebaseManager::instance->user->UserId);
     body.Set("loginType", EnumName(FirebaseManager::instance->GetLoginAccountType()));
-    HttpNetworkManager::instance->ReqInfo(action, std::move(body), saveFirst)
-        .Then(&menu,
-              [=, this](const Json& reply) {
-                  if (!AccountMessages::Accepted(reply))
-                      return Undo();
-                  FirebaseManager::SetTempSignedIn(false);
-                  AccountMessages::GoodNews(
-                      Format(LC("계정 연동 성공\n{0}로 연동되었습니다."), accountTypeStr));
-                  LinkGuestSuccessCallback();
-              })
-        .Catch(&menu, [this](Text error) { ErrorCallback(error); });
+    Ask(action, std::move(body), saveFirst, [=, this](const Json&) {
+        FirebaseManager::SetTempSignedIn(false);
+        AccountMessages::GoodNews(
+            Format(LC("계정 연동 성공\n{0}로 연동되었습니다."), accountTypeStr));
+        LinkGuestSuccessCallback();
+    });
 }
 
 void SignInFlow::CancelLoadExistCallback() {

@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "net/FirebaseManager.h"
 #include "ui/account/LoginIdentity.h"
+#include "ui/framework/ServerRequest.h"
 
 // What the title's and the settings' sign-in menus share: sign in, ask the server whether the
 // account has a game already, and leave nobody signed in when anything goes wrong.
@@ -31,6 +32,8 @@ protected:
     void Undo();
 
 private:
+    // About the account that is signed in. Whoever is refused is signed out again.
+    void Ask(Text action, Json body, bool saveFirst, ServerRequest::OnReply show);
     void SiginInCallback(bool success, Text accountTypeStr);
     void OnChecked(const Json& reply, Text accountTypeStr);
     void CancelLoadExistCallback();

@@ -1,17 +1,16 @@
 #include "ui/battle/BattleBossPanel.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/GameConst.h"
 #include "data/text/KoreanUtil.h"
 #include "data/text/NumberHelper.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/PopupBattleStart.h"
 #include "ui/battle/PopupBattleSweep.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/StageLock.h"
 #include "ui/framework/UiSound.h"
 #include "ui/social/GuildBattleMemberItem.h"
@@ -81,23 +80,17 @@ void BattleBossPanel::RefreshInfo() {
 }
 
 void BattleBossPanel::RequestRank() {
-    HttpNetworkManager::instance
-        ->ReqInfo("/bossMyRank", Json::Object({{"type", EnumName(type)}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (!GetFieldBool(reply, "success"))
-                      return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-                  if (!reply.Has("myRank"))
-                      return;
-                  int rank = GetFieldInt(reply, "myRank");
-                  textMyRank->text =
-                      PeriodDamage() > 0 && rank > 0 ? Format(LC("{0}위"), rank) : LC("미등록");
-              })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError("등수 가져오기 실패.(연결이 원활하지 않습니다.): " + error);
-            AlertUI::instance->ShowAlert(LC("등수 가져오기 실패.") +
-                                         LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        });
+    ServerRequest request{.action = "/bossMyRank",
+                          .body = Json::Object({{"type", EnumName(type)}}),
+                          .failed = ServerRequest::Tells("등수 가져오기 실패.")};
+    request.show = [this](const Json& reply) {
+        if (!reply.Has("myRank"))
+            return;
+        int rank = GetFieldInt(reply, "myRank");
+        textMyRank->text =
+            PeriodDamage() > 0 && rank > 0 ? Format(LC("{0}위"), rank) : LC("미등록");
+    };
+    request.Send(this);
 }
 
 void BattleBossPanel::SetChapterLock() {
@@ -140,22 +133,12 @@ void BattleBossPanel::OnClickStart() {
     if (!IsGuild())
         return popupBattleStart->SetBattleInfo(BattleType::boss, User::instance->userInfo->bossNum);
     UiSound::Play(&AudioClips::costumeSelectSound);
-    SetButtonInteractables(false);
-    HttpNetworkManager::instance
-        ->ReqInfo("/checkBossTime", Json::Object({{"type", EnumName(type)}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  SetButtonInteractables(true);
-                  if (GetFieldBool(reply, "success"))
-                      CheckTicket();
-                  else
-                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonInteractables(true);
-            vn::traceError(LC("보스 전투 시작 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " +
-                           error);
-        });
+    ServerRequest{.action = "/checkBossTime",
+                  .body = Json::Object({{"type", EnumName(type)}}),
+                  .allow = [this](bool value) { SetButtonInteractables(value); },
+                  .show = [this](const Json&) { CheckTicket(); },
+                  .failed = ServerRequest::Logs("보스 전투 시작 실패.")}
+        .Send(this);
 }
 
 bool BattleBossPanel::CheckTicket() const {

@@ -2,17 +2,16 @@
 
 #include "battle/stage/StageSystem.h"
 #include "core/async/VnBehaviourExtension.h"
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/ui/LayoutGroup.h"
 #include "net/GameSaveDataManager.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ResourceUI.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
 
@@ -128,17 +127,12 @@ void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
     currentItem = &item;
     if (!CheckTickets() || !BattleEntry::CheckInventory())
         return;
-    SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this,
-              [this](const Json&) {
-                  SetButtonsInteractable(true);
-                  Sweep();
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonsInteractable(true);
-            vn::traceError(LC("소탕 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        });
+    ServerRequest{.action = "/checkUpdate",
+                  .allow = [this](bool value) { SetButtonsInteractable(value); },
+                  .show = [this](const Json&) { Sweep(); },
+                  .refused = ServerRequest::SayNothing,
+                  .failed = ServerRequest::Logs("소탕 실패.")}
+        .Send(this);
 }
 
 void PopupBattleSweep::Sweep() {

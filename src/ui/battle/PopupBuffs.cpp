@@ -14,6 +14,7 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/navigation/GotoUtil.h"
 #include "ui/store/RewardAdManager.h"
 
@@ -104,22 +105,21 @@ void PopupBuffs::Request(const AdBuff& buff) {
     rewardHttpWait = true;
     // Without an advertisement between them, a double tap would ask for the same buff twice.
     float buttonDelay = IsLearning() ? .5f : 0;
-    HttpNetworkManager::instance->ReqInfo("/getBuff", Json::Object({{"type", buff.name}}), true)
-        .ThenAlways([&buff](const Json& reply) {
-            if (GetFieldBool(reply, "success"))
-                OnGranted(buff);
-            else
-                OnRefused(buff, GetFieldString(reply, "failReason"));
-        })
-        .CatchAlways([&buff](const std::string& error) {
-            vn::traceError(error);
-            HttpNetworkManager::instance->ReqInfoUserLog(
-                {.eventName = "게임오류", .type = buff.label, .cause = "예외", .detail = error});
-        })
-        .Finally(this, [this, buttonDelay] {
-            rewardHttpWait = false;
-            Rest(buttonDelay);
-        });
+    ServerRequest request{.action = "/getBuff",
+                          .body = Json::Object({{"type", buff.name}}),
+                          .settle = [&buff](const Json&) { OnGranted(buff); }};
+    request.refused = [&buff](const Json& reply) {
+        OnRefused(buff, GetFieldString(reply, "failReason"));
+    };
+    request.failed = [&buff](const std::string& error) {
+        vn::traceError(error);
+        HttpNetworkManager::instance->ReqInfoUserLog(
+            {.eventName = "게임오류", .type = buff.label, .cause = "예외", .detail = error});
+    };
+    request.Send().Finally(this, [this, buttonDelay] {
+        rewardHttpWait = false;
+        Rest(buttonDelay);
+    });
 }
 
 void PopupBuffs::Rest(float buttonDelay) {

@@ -2,16 +2,14 @@
 
 #include <algorithm>
 
-#include "core/log/Trace.h"
 #include "core/present/Sparkle.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "data/text/TimeHelper.h"
 #include "engine/text/Format.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/framework/AlertUI.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/Tooltips.h"
 
 REGISTER_COMPONENT(ResourceUI)
@@ -111,19 +109,10 @@ void ResourceUI::SetButtonInteractable(bool value) {
 }
 
 void ResourceUI::ReqCheatResources(const std::string& type) {
-    SetButtonInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/cheatResources", Json::Object({{"type", type}}), true)
-        .Then(this,
-              [](const Json& reply) {
-                  if (!GetFieldBool(reply, "success"))
-                      AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-              })
-        .Catch(this,
-               [](const std::string& error) {
-                   AlertUI::instance->ShowAlert("qd unknown error: " + error);
-                   vn::traceError("qd unknown error: " + error);
-               })
-        .Finally(this, [this] { SetButtonInteractable(true); });
+    ServerRequest{.action = "/cheatResources",
+                  .body = Json::Object({{"type", type}}),
+                  .allow = [this](bool value) { SetButtonInteractable(value); }}
+        .Send(this);
 }
 
 Label* ResourceUI::CounterOf(const std::string& key) const {

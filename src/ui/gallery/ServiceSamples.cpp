@@ -2,6 +2,7 @@
 
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/launch/LoadingUICanvas.h"
 #include "ui/store/RewardAdManager.h"
 #include "ui/store/StorePurchaseManager.h"
@@ -32,17 +33,18 @@ void ServiceSamples::OnCreated() {
 }
 
 void ServiceSamples::Redeem(const std::string& productId, const std::string& rawreceipt) {
-    HttpNetworkManager::instance
-        ->ReqInfo("/buyProduct",
-                  Json::Object({{"productId", productId}, {"rawreceipt", rawreceipt}}))
-        .ThenAlways([productId](const Json& reply) {
-            if (GetFieldBool(reply, "success"))
-                User::instance->PurchaseProduct(productId);
-        })
-        .Then(this, [=, this](const Json& reply) {
-            std::string refusal = GetFieldString(reply, "failReason");
-            StorePurchaseManager::instance->ConfirmPendingPurchase(
-                productId, refusal.empty() || refusal == "alreadyUsed");
-            textResult->text = refusal.empty() ? "bought" : refusal;
-        });
+    auto confirm = [=, this](bool redeemed, const std::string& result) {
+        StorePurchaseManager::instance->ConfirmPendingPurchase(productId, redeemed);
+        textResult->text = result;
+    };
+    ServerRequest request{
+        .action = "/buyProduct",
+        .body = Json::Object({{"productId", productId}, {"rawreceipt", rawreceipt}})};
+    request.settle = [productId](const Json&) { User::instance->PurchaseProduct(productId); };
+    request.show = [=](const Json&) { confirm(true, "bought"); };
+    request.refused = [=](const Json& reply) {
+        std::string reason = GetFieldString(reply, "failReason");
+        confirm(reason == "alreadyUsed", reason);
+    };
+    request.Send(this);
 }

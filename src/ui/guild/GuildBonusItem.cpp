@@ -1,12 +1,12 @@
 #include "ui/guild/GuildBonusItem.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/shop/PopupShopConfirm.h"
 #include "ui/social/SocialWidgets.h"
@@ -127,17 +127,12 @@ void GuildBonusItem::Vote(int count) {
     auto pledge = Pledge::Take("guildCoin", count);
     if (!pledge)
         return AlertUI::Show("길드 코인이 부족합니다.");
-    SetButtonsInteractable(false);
-    HttpNetworkManager::instance
-        ->ReqInfo("/voteGuildBuff", Json::Object({{"count", count}, {"buffIdx", csvData->idx}}),
-                  true)
-        .ThenAlways([count, level = csvData->level, pledge](const Json& reply) {
-            pledge->Release();
-            if (SocialWidgets::Accepted(reply))
-                PayVotes(count, level);
-        })
-        .CatchAlways([](const std::string& error) {
-            vn::traceError(SocialWidgets::FailureText("길드 혜택 투표 인터넷 연결 실패.", error));
-        })
-        .Finally(this, [this] { SetButtonsInteractable(true); });
+    ServerRequest{
+        .action = "/voteGuildBuff",
+        .body = Json::Object({{"count", count}, {"buffIdx", csvData->idx}}),
+        .pledge = pledge,
+        .allow = [this](bool value) { SetButtonsInteractable(value); },
+        .settle = [count, level = csvData->level](const Json&) { PayVotes(count, level); },
+        .failed = ServerRequest::Logs("길드 혜택 투표 인터넷 연결 실패.")}
+        .Send(this);
 }

@@ -5,7 +5,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRequest.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/guild/GuildWidgets.h"
 
 REGISTER_COMPONENT(GuildInfoPanel)
@@ -27,7 +27,7 @@ void GuildInfoPanel::ReqInfo() {
     RefreshInfo();
     guildMemberPanel->RefreshInfo();
     if (User::instance->GetGuildIdx() != 0)
-        GuildRequest{.action = "getGuildInfo", .body = GuildRequest::OwnGuild()}.Send(this);
+        ServerRequest{.action = "/getGuildInfo", .body = GuildWidgets::OwnGuild()}.Send(this);
 }
 
 void GuildInfoPanel::RefreshInfo() {

@@ -5,8 +5,9 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRequest.h"
+#include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildJoinPanel)
@@ -42,9 +43,9 @@ void GuildJoinPanel::ReqInfo(const std::string& searchGuildName) {
     intRemainRefreshTime = 99999;
     CountDown();
 
-    GuildRequest request{.action = "getGuildsForJoin",
-                         .body = Json::Object({{"joinType", joinType}}),
-                         .show = [this](const Json& reply) { TakeList(reply); }};
+    ServerRequest request{.action = "/getGuildsForJoin",
+                          .body = Json::Object({{"joinType", joinType}}),
+                          .show = [this](const Json& reply) { TakeList(reply); }};
     if (!searchGuildName.empty())
         request.body.Set("searchGuildName", searchGuildName);
     request.Send(this);
@@ -78,22 +79,25 @@ void GuildJoinPanel::OnClickSearch() {
 void GuildJoinPanel::OnClickJoin(GuildItem& guildItem) {
     int guildIdx = guildItem.guildInfo.guildIdx;
     std::string name = StringUtil::StripTags(guildItem.guildInfo.guildName);
-    GuildRequest request{.action = joinType == 0 ? "joinGuild" : "requestGuild",
-                         .body = Json::Object({{"guildIdx", guildIdx}}),
-                         .refused = [this] { ReqInfo(); }};
+    ServerRequest request{.action = joinType == 0 ? "/joinGuild" : "/requestGuild",
+                          .body = Json::Object({{"guildIdx", guildIdx}}),
+                          .refused = [this](const Json& reply) {
+                              ServerRequest::TellReason(reply);
+                              ReqInfo();
+                          }};
     if (joinType == 0) {
-        request.settle = [name] {
+        request.settle = [name](const Json&) {
             SocialWidgets::GoodNews(Format(LC("[{0}] 길드에 가입하였습니다."), name), 5);
-            GuildRequest::Log("가입", "즉시 가입", name);
+            GuildWidgets::Log("가입", "즉시 가입", name);
         };
         request.Ask(this, LC("길드 가입"),
                     Format(LC("가입 요청시 즉시 가입이 되며\n다른 가입 신청중이던 내역은 모두 "
                               "취소됩니다.\n[{0}] 길드에 가입하시겠습니까?"),
                            name));
     } else if (joinType == 1) {
-        request.settle = [name] {
+        request.settle = [name](const Json&) {
             SocialWidgets::GoodNews(LC("길드 가입을 신청하였습니다."));
-            GuildRequest::Log("가입", "승인 신청", name);
+            GuildWidgets::Log("가입", "승인 신청", name);
         };
         request.show = [this, guildIdx](const Json&) { Remove(guildIdx); };
         request.Ask(this, LC("길드 가입"),

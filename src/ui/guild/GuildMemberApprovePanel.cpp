@@ -6,6 +6,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildMemberApprovePanel)
@@ -41,7 +42,7 @@ void GuildMemberApprovePanel::OnLateFrame() {
 }
 
 void GuildMemberApprovePanel::ReqInfo() {
-    GuildRequest request{.action = "getRequestMembers", .body = GuildRequest::OwnGuild()};
+    ServerRequest request{.action = "/getRequestMembers", .body = GuildWidgets::OwnGuild()};
     request.show = [this](const Json& reply) {
         requestMembers.clear();
         FJson::Read(reply["requestMembers"], requestMembers);
@@ -61,16 +62,16 @@ void GuildMemberApprovePanel::RefreshInfo() {
         [this](GuildMemberItem& row) { Listen(row); });
 }
 
-GuildRequest GuildMemberApprovePanel::Decision(const char* action, const char* logCause,
-                                               const GuildMemberInfo& applicant,
-                                               std::function<void()> tell) {
+ServerRequest GuildMemberApprovePanel::Decision(const char* action, const char* logCause,
+                                                const GuildMemberInfo& applicant,
+                                                std::function<void()> tell) {
     std::string guildName = User::instance->GetGuildName();
-    GuildRequest request{.action = action, .body = GuildRequest::OwnGuild()};
+    ServerRequest request{.action = action, .body = GuildWidgets::OwnGuild()};
     request.body.Set("guildName", guildName);
     request.body.Set("otherUserIdx", applicant.userIdx);
-    request.settle = [=] {
+    request.settle = [=](const Json&) {
         tell();
-        GuildRequest::Log("길드 정보", logCause, guildName, applicant.userNickName);
+        GuildWidgets::Log("길드 정보", logCause, guildName, applicant.userNickName);
     };
     request.show = [this, userIdx = applicant.userIdx](const Json&) {
         std::erase_if(requestMembers,
@@ -85,7 +86,7 @@ void GuildMemberApprovePanel::OnClickApprove(GuildMemberItem& memberItem) {
     auto tell = [name] {
         SocialWidgets::GoodNews(Format(LC("[{0}]님의 가입이 승인되었습니다."), name));
     };
-    Decision("approveMember", "승인", memberItem.guildMemberInfo, tell)
+    Decision("/approveMember", "승인", memberItem.guildMemberInfo, tell)
         .Ask(this, LC("길드 가입 승인"),
              Format(LC("[{0}]님의 가입 신청을 <color=#00ff00>승인</color>하시겠습니까?"), name));
 }
@@ -95,7 +96,7 @@ void GuildMemberApprovePanel::OnClickReject(GuildMemberItem& memberItem) {
     auto tell = [name] {
         AlertUI::instance->ShowAlert(Format(LC("[{0}]님의 가입 신청이 거절되었습니다."), name));
     };
-    Decision("rejectMember", "신청 거절", memberItem.guildMemberInfo, tell)
+    Decision("/rejectMember", "신청 거절", memberItem.guildMemberInfo, tell)
         .Ask(this, LC("길드 가입 거절"),
              Format(LC("[{0}]님의 가입 신청을 <color=#ff0000>거절</color>하시겠습니까?"), name));
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/widgets/NoticeChild.h"
 #include "ui/guild/GuildMemberItem.h"
-#include "ui/guild/GuildRequest.h"
 
 // The players who ask to join the guild, for its master and vice masters to let in or turn down.
 class GuildMemberApprovePanel : public Component {
@@ -26,8 +26,8 @@ private:
     void OnChangeMembers();
     void Listen(GuildMemberItem& row);
     // The request that settles an applicant's case and takes it off the list.
-    GuildRequest Decision(const char* action, const char* logCause,
-                          const GuildMemberInfo& applicant, std::function<void()> tell);
+    ServerRequest Decision(const char* action, const char* logCause,
+                           const GuildMemberInfo& applicant, std::function<void()> tell);
 
     bool reserveReqInfo = false;
 };

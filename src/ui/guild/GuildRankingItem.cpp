@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 #include "ui/social/profile/PopupOtherGuildInfo.h"
@@ -44,16 +43,6 @@ void GuildRankingItem::ShowMedal(int rank) {
 }
 
 void GuildRankingItem::OnClickRankingItemGuild() {
-    if (guildIdx <= 0)
-        return;
-    GuildRequest request{.action = "getOtherGuildInfo",
-                         .body = Json::Object({{"otherGuildIdx", guildIdx}})};
-    request.show = [this](const Json& reply) {
-        if (!object->ActiveInHierarchy())
-            return;
-        GuildInfo guild;
-        FJson::Read(reply["otherGuildInfo"], guild);
-        PopupOtherGuildInfo::instance->SetOtherGuildInfo(&guild);
-    };
-    request.Send(this);
+    if (guildIdx > 0)
+        PopupOtherGuildInfo::Ask(*this, guildIdx);
 }

@@ -1,8 +1,8 @@
 #include "ui/guild/GuildRankingPanel.h"
 
 #include "core/io/FJson.h"
-#include "net/HttpNetworkManager.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildRankingPanel)
@@ -19,15 +19,14 @@ void GuildRankingPanel::OnLateFrame() {
 }
 
 void GuildRankingPanel::RefreshRankings() {
-    HttpNetworkManager::instance
-        ->ReqInfo("/guildRanking", Json::Object({{"rankType", int(rankType)}}), true)
-        .Then(this, [this](const Json& reply) { OnReply(reply); })
-        .Catch(this, SocialWidgets::TellRankingFailure);
+    ServerRequest{.action = "/guildRanking",
+                  .body = Json::Object({{"rankType", int(rankType)}}),
+                  .show = [this](const Json& reply) { ShowReply(reply); },
+                  .failed = SocialWidgets::TellsRankingFailure()}
+        .Send(this);
 }
 
-void GuildRankingPanel::OnReply(const Json& reply) {
-    if (!SocialWidgets::Accepted(reply))
-        return;
+void GuildRankingPanel::ShowReply(const Json& reply) {
     std::optional<GuildRankingInfo> mine;
     FJson::Read(reply["myRank"], mine);
     myRankingItem->SetRanking(mine ? &*mine : nullptr);

@@ -23,7 +23,7 @@ class GuildRankingPanel : public Component {
     void OnLateFrame() override;
 
 private:
-    void OnReply(const Json& reply);
+    void ShowReply(const Json& reply);
     void ShowList(const std::vector<GuildRankingInfo>& rankings);
 
     bool reserveRefresh = false;

@@ -3,7 +3,7 @@
 #include "core/text/StringUtil.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
-#include "ui/guild/GuildRequest.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(GuildRequestPanel)
@@ -22,15 +22,15 @@ void GuildRequestPanel::OnLateFrame() {
 }
 
 void GuildRequestPanel::ReqInfo() {
-    GuildRequest request{.action = "getGuildsJoinRequest",
-                         .show = [this](const Json& reply) { TakeList(reply); }};
+    ServerRequest request{.action = "/getGuildsJoinRequest",
+                          .show = [this](const Json& reply) { TakeList(reply); }};
     request.Send(this);
 }
 
 void GuildRequestPanel::OnClickCancelRequest(GuildItem& guildItem) {
     int guildIdx = guildItem.guildInfo.guildIdx;
-    GuildRequest request{.action = "cancelRequestGuild",
-                         .body = Json::Object({{"guildIdx", guildIdx}})};
+    ServerRequest request{.action = "/cancelRequestGuild",
+                          .body = Json::Object({{"guildIdx", guildIdx}})};
     request.show = [this, guildIdx](const Json&) {
         SocialWidgets::GoodNews(LC("길드 가입 신청을 취소하였습니다."));
         Remove(guildIdx);

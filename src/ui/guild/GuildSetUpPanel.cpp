@@ -6,9 +6,9 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -45,8 +45,7 @@ void GuildSetUpPanel::SetUp(const GuildForm& form) {
     auto pledge = Pledge::Take("allDia", GameConst::GuildSetUpPrice);
     if (!pledge)
         return AlertUI::Show("보석이 부족합니다.");
-    auto pay = [name = form.name, pledge] {
-        pledge->Release();
+    auto pay = [name = form.name](const Json&) {
         User::instance->userInfo->SubtractDia(GameConst::GuildSetUpPrice, {.eventName = LC("길드"),
                                                                            .type = LC("가입"),
                                                                            .cause = LC("길드 설립"),
@@ -59,6 +58,6 @@ void GuildSetUpPanel::SetUp(const GuildForm& form) {
                               {"guildDesc", form.desc},
                               {"joinType", joinType}});
     isPaying = true;
-    GuildRequest request{.action = "setUpGuild", .body = body, .settle = pay};
+    ServerRequest request{.action = "/setUpGuild", .body = body, .pledge = pledge, .settle = pay};
     request.Send(this).Finally(this, [this] { isPaying = false; });
 }

@@ -5,6 +5,7 @@
 #include "data/GameConst.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/text/Utf.h"
+#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/social/SocialWidgets.h"
@@ -58,6 +59,14 @@ void WatchInput(Component* owner, InputField& input, Label& counter, int limit) 
         count();
     });
     count();
+}
+
+Json OwnGuild() { return Json::Object({{"guildIdx", User::instance->GetGuildIdx()}}); }
+
+void Log(const char* type, const char* cause, const std::string& guildName,
+         const std::string& result) {
+    HttpNetworkManager::instance->ReqInfoUserLog(
+        {.eventName = "길드", .type = type, .cause = cause, .detail = guildName, .result = result});
 }
 
 }  // namespace GuildWidgets

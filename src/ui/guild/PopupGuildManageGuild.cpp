@@ -8,10 +8,10 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/UiSound.h"
 #include "ui/guild/GuildForm.h"
-#include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -113,17 +113,16 @@ void PopupGuildManageGuild::OnClickSave() {
 }
 
 void PopupGuildManageGuild::Save(const Json& changes) {
-    GuildRequest request{.action = "saveGuildInfo", .body = changes};
+    ServerRequest request{.action = "/saveGuildInfo", .body = changes};
     request.body.Set("guildIdx", User::instance->GetGuildIdx());
     isPaying = changes.Has("guildName");
-    auto pledge = Pledge::Take("allDia", isPaying ? GameConst::GuildRenamePrice : 0);
-    if (!pledge) {
+    request.pledge = Pledge::Take("allDia", isPaying ? GameConst::GuildRenamePrice : 0);
+    if (!request.pledge) {
         isPaying = false;
         return AlertUI::Show("보석이 부족합니다.");
     }
     if (isPaying)
-        request.settle = [name = GetFieldString(changes, "guildName"), pledge] {
-            pledge->Release();
+        request.settle = [name = GetFieldString(changes, "guildName")](const Json&) {
             // The server drops the new name of somebody who has ceased to be master meanwhile.
             if (GuildRank(User::instance->GetMyGuildRank()) == GuildRank::master)
                 User::instance->userInfo->SubtractDia(GameConst::GuildRenamePrice,
@@ -148,25 +147,25 @@ void PopupGuildManageGuild::Save(const Json& changes) {
 }
 
 void PopupGuildManageGuild::OnClickOut() {
-    AskToLeave("outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"),
+    AskToLeave("/outGuild", "탈퇴", LC("길드 탈퇴"), LC("정말로 길드에서 탈퇴하시겠습니까?"),
                LC("길드에서 탈퇴하였습니다."));
 }
 
 void PopupGuildManageGuild::OnClickDestroy() {
     if (User::instance->guildInfo && User::instance->guildInfo->humanNum > 1)
         return AlertUI::Show("먼저 자신을 제외한 모든 길드원들을 추방해야 합니다.");
-    AskToLeave("destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"),
+    AskToLeave("/destroyGuild", "해체", LC("길드 해체"), LC("정말로 길드를 해체하시겠습니까?"),
                LC("길드를 해체하였습니다."));
 }
 
 void PopupGuildManageGuild::AskToLeave(const char* action, const char* logCause,
                                        const std::string& title, const std::string& question,
                                        const std::string& farewell) {
-    GuildRequest request{.action = action, .body = GuildRequest::OwnGuild()};
-    request.settle = [logCause, farewell, name = User::instance->GetGuildName()] {
+    ServerRequest request{.action = action, .body = GuildWidgets::OwnGuild()};
+    request.settle = [logCause, farewell, name = User::instance->GetGuildName()](const Json&) {
         AlertUI::instance->ShowAlert(farewell, 5);
         User::instance->SetGuildInfo(nullptr);
-        GuildRequest::Log("길드 정보", logCause, name);
+        GuildWidgets::Log("길드 정보", logCause, name);
     };
     request.Ask(this, title, question);
 }

@@ -9,10 +9,10 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/SpeechBubbleUI.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
-#include "ui/guild/GuildRequest.h"
 #include "ui/guild/GuildWidgets.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -98,8 +98,8 @@ void PopupGuildManageMember::LayOut(bool canChangeRank, bool canExpel) {
 
 void PopupGuildManageMember::ReqProfile() {
     textChapter->text = "-";
-    GuildRequest request{.action = "getOtherUserInfo",
-                         .body = Json::Object({{"otherUserIdx", guildMemberInfo.userIdx}})};
+    ServerRequest request{.action = "/getOtherUserInfo",
+                          .body = Json::Object({{"otherUserIdx", guildMemberInfo.userIdx}})};
     request.show = [this](const Json& reply) {
         otherUserInfo = {};
         FJson::Read(reply["otherUserInfo"], otherUserInfo);
@@ -110,7 +110,7 @@ void PopupGuildManageMember::ReqProfile() {
 }
 
 Json PopupGuildManageMember::AboutMember() const {
-    Json body = GuildRequest::OwnGuild();
+    Json body = GuildWidgets::OwnGuild();
     body.Set("otherUserIdx", guildMemberInfo.userIdx);
     return body;
 }
@@ -126,13 +126,13 @@ void PopupGuildManageMember::OnClickSave() {
     std::string result = handsOver ? Format("길드 마스터: {0}, 부길드 마스터 : {1}", name,
                                             User::instance->userInfo->userNickName)
                                    : Format("{0}: {1}", GuildWidgets::RankName(changed.rank), name);
-    GuildRequest request{.action = "saveGuildMember", .body = AboutMember()};
+    ServerRequest request{.action = "/saveGuildMember", .body = AboutMember()};
     request.body.Set("rank", changed.rank);
-    request.settle = [handsOver, result] {
+    request.settle = [handsOver, result](const Json&) {
         SocialWidgets::GoodNews(
             handsOver ? LC("길드 마스터를 변경하였습니다.") : LC("길드원 등급을 변경하였습니다."),
             handsOver ? 5 : 3);
-        GuildRequest::Log("길드 정보", "등급 조정", User::instance->GetGuildName(), result);
+        GuildWidgets::Log("길드 정보", "등급 조정", User::instance->GetGuildName(), result);
     };
     request.show = [this, changed](const Json&) {
         if (guildMemberInfo.userIdx == changed.userIdx)
@@ -149,10 +149,10 @@ void PopupGuildManageMember::OnClickSave() {
 
 void PopupGuildManageMember::OnClickOut() {
     std::string name = StringUtil::StripTags(guildMemberInfo.userNickName);
-    GuildRequest request{.action = "kickOutGuildMember", .body = AboutMember()};
-    request.settle = [name] {
+    ServerRequest request{.action = "/kickOutGuildMember", .body = AboutMember()};
+    request.settle = [name](const Json&) {
         AlertUI::instance->ShowAlert(Format(LC("[{0}]님을 길드에서 추방하였습니다."), name));
-        GuildRequest::Log("길드 정보", "추방", User::instance->GetGuildName());
+        GuildWidgets::Log("길드 정보", "추방", User::instance->GetGuildName());
     };
     request.show = [this](const Json&) { SetOff(); };
     request.Ask(this, LC("길드원 추방"),

@@ -13,6 +13,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/RankHelper.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/AbilityRoll.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -159,18 +160,15 @@ void CharacterAbilityPanel::OnClickModify() {
         vn::traceError("The upgrade table has too few ability rows; nothing is rolled.");
         return AlertUI::Show("어빌리티 재설정 실패.");
     }
-    SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .ThenAlways([roll, hero = currentAttr, self = Ref(this)](const Json& reply) {
-            if (GetFieldBool(reply, "success") && hero && Apply(roll, *hero) && self)
-                self->OnAgreed(*hero);
-        })
-        .Catch(this,
-               [](const std::string& error) {
-                   vn::traceError(LC("어빌리티 재설정 실패.") + LC("(연결이 원활하지 않습니다.)") +
-                                  ": " + error);
-               })
-        .Finally(this, [this] { SetButtonInteractables(true); });
+    ServerRequest request{.action = "/checkUpdate",
+                          .allow = [this](bool value) { SetButtonInteractables(value); },
+                          .refused = ServerRequest::SayNothing,
+                          .failed = ServerRequest::Logs("어빌리티 재설정 실패.")};
+    request.settle = [roll, hero = currentAttr, self = Ref(this)](const Json&) {
+        if (hero && Apply(roll, *hero) && self)
+            self->OnAgreed(*hero);
+    };
+    request.Send(this);
 }
 
 bool CharacterAbilityPanel::Apply(const AbilityRoll& roll, AttributeContainer& hero) {

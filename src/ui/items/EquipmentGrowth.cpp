@@ -2,15 +2,14 @@
 
 #include <memory>
 
-#include "core/log/Trace.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "engine/base/Random.h"
-#include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 
 namespace EquipmentGrowth {
 
@@ -87,14 +86,13 @@ bool Reforge(SceneItem* owner, EquipmentInfo& piece, std::function<void(bool)> d
     if (!CanReforge(piece))
         return Refuse("강화석이 부족합니다.");
     auto reforged = std::make_shared<bool>(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .ThenAlways([asked = piece, price = piece.GetModifyPrice(), reforged](const Json& reply) {
-            *reforged = GetFieldBool(reply, "success") && FinishReforge(asked, price);
-        })
-        .CatchAlways([failureText](const std::string& error) {
-            vn::traceError(LC(failureText) + LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        })
-        .Finally(owner, [done = std::move(done), reforged] { done(*reforged); });
+    ServerRequest request{.action = "/checkUpdate",
+                          .refused = ServerRequest::SayNothing,
+                          .failed = ServerRequest::Logs(failureText)};
+    request.settle = [asked = piece, price = piece.GetModifyPrice(), reforged](const Json&) {
+        *reforged = FinishReforge(asked, price);
+    };
+    request.Send(owner).Finally(owner, [done = std::move(done), reforged] { done(*reforged); });
     return true;
 }
 

@@ -1,11 +1,10 @@
 #include "ui/luck/EventGamePanel.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TabItem.h"
 #include "ui/framework/widgets/NoticeChild.h"
 
@@ -54,20 +53,20 @@ void EventGamePanel::OnClickStart(int count) {
     if (Tokens() < count)
         return AlertUI::Show(Rules().tooFew);
     SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this,
-              [this, count](const Json& reply) {
-                  // A new season may have taken the tokens meanwhile.
-                  if (GetFieldBool(reply, "success") && Tokens() >= count)
-                      Start(count);
-                  else
-                      SetButtonInteractables(true);
-              })
-        .Catch(this, [this](const std::string& error) {
+    ServerRequest request{.action = "/checkUpdate",
+                          .refused = [this](const Json&) { SetButtonInteractables(true); }};
+    request.show = [this, count](const Json&) {
+        // A new season may have taken the tokens meanwhile.
+        if (Tokens() >= count)
+            Start(count);
+        else
             SetButtonInteractables(true);
-            vn::traceError(LC(Rules().noConnection) + LC("(연결이 원활하지 않습니다.)") + ": " +
-                           error);
-        });
+    };
+    request.failed = [this](const std::string& error) {
+        SetButtonInteractables(true);
+        ServerRequest::Logs(Rules().noConnection)(error);
+    };
+    request.Send(this);
 }
 
 void EventGamePanel::SetButtonInteractables(bool value) {

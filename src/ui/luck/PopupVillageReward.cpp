@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/text/TimeHelper.h"
-#include "net/HttpNetworkManager.h"
 #include "player/SavePort.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/widgets/NoticeChild.h"
 
 REGISTER_COMPONENT(PopupVillageReward)
@@ -58,21 +57,19 @@ void PopupVillageReward::SetButtonsInteractable(bool value) {
 
 void PopupVillageReward::OnClickStart() {
     SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/processVillageReward", Json::Object(), true)
-        .Then(this,
-              [this, count = GetRemainCount()](const Json& reply) {
-                  if (!GetFieldBool(reply, "success"))
-                      return SetButtonsInteractable(true);
-                  User::instance->userInfo->lastVillageRewardDate =
-                      DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
-                  // Goes with the prizes: until then the server has the old date.
-                  SavePort::setDateTime("lastVillageRewardDate");
-                  wheel->Spin(count, "마을 보상");
-                  RefreshUI();
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonsInteractable(true);
-            vn::traceError(LC("마을 보상 인터넷 연결 실패.") + LC("(연결이 원활하지 않습니다.)") +
-                           ": " + error);
-        });
+    ServerRequest request{.action = "/processVillageReward",
+                          .refused = [this](const Json&) { SetButtonsInteractable(true); }};
+    request.show = [this, count = GetRemainCount()](const Json& reply) {
+        User::instance->userInfo->lastVillageRewardDate =
+            DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
+        // Goes with the prizes: until then the server has the old date.
+        SavePort::setDateTime("lastVillageRewardDate");
+        wheel->Spin(count, "마을 보상");
+        RefreshUI();
+    };
+    request.failed = [this](const std::string& error) {
+        SetButtonsInteractable(true);
+        ServerRequest::Logs("마을 보상 인터넷 연결 실패.")(error);
+    };
+    request.Send(this);
 }

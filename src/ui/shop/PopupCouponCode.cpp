@@ -1,11 +1,10 @@
 #include "ui/shop/PopupCouponCode.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
-#include "net/HttpNetworkManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/shop/ShopWidgets.h"
 
 REGISTER_COMPONENT(PopupCouponCode)
@@ -46,26 +45,18 @@ void PopupCouponCode::OnClickConfirm() {
     if (code == askedCode)
         return;
     askedCode = code;
-    HttpNetworkManager::instance
-        ->ReqInfo("/rewardCouponCode", Json::Object({{"couponCode", code}}), true)
-        .Then(this,
-              [](const Json& reply) {
-                  if (!GetFieldBool(reply, "success"))
-                      return ShopWidgets::Toast(GetFieldString(reply, "failReason"));
-                  PopupSimpleConfirm::instance->SetTitleAndDesc(
-                      LC("쿠폰 코드"),
-                      LC("쿠폰 코드 보상 지급이 완료 되었습니다.\n우편함을 확인하세요."));
-              })
-        .Catch(this,
-               [](const std::string& error) {
-                   vn::traceError("쿠폰 코드 보상 실패.(연결이 원활하지 않습니다.): " + error);
-                   ShopWidgets::Toast(ShopWidgets::FailureText("", error));
-               })
-        .Finally(this, [this, code] {
-            if (askedCode == code)
-                askedCode.clear();
-            // Who has begun to type the next one goes on.
-            if (couponCodeInputField->Text() == code)
-                SetOff();
-        });
+    ServerRequest request{.action = "/rewardCouponCode",
+                          .body = Json::Object({{"couponCode", code}}),
+                          .failed = ServerRequest::Tells("쿠폰 코드 보상 실패.", "")};
+    request.show = [](const Json&) {
+        PopupSimpleConfirm::instance->SetTitleAndDesc(
+            LC("쿠폰 코드"), LC("쿠폰 코드 보상 지급이 완료 되었습니다.\n우편함을 확인하세요."));
+    };
+    request.Send(this).Finally(this, [this, code] {
+        if (askedCode == code)
+            askedCode.clear();
+        // Who has begun to type the next one goes on.
+        if (couponCodeInputField->Text() == code)
+            SetOff();
+    });
 }

@@ -1,14 +1,13 @@
 #include "ui/shop/PopupTreasureBox.h"
 
-#include "core/log/Trace.h"
 #include "data/GameConst.h"
 #include "data/tables/TreasureBoxCsvData.h"
 #include "net/GameSaveDataManager.h"
-#include "net/HttpNetworkManager.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/RankHelper.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/BoxDraw.h"
 #include "ui/shop/ShopRules.h"
@@ -52,23 +51,19 @@ void PopupTreasureBox::OnChangeCount(float value) {
 void PopupTreasureBox::OnClickConfirm() {
     if (auto callback = std::exchange(confirmFunc, nullptr))
         callback();
-    SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Finally(this, [this] { SetButtonsInteractable(true); })
-        .Then(this,
-              [this, row = csvData, boxes = count](const Json& reply) {
-                  if (!GetFieldBool(reply, "success"))
-                      return;
-                  GetBoxRewardStart();
-                  GetBoxReward(*row, boxes);
-                  GetBoxRewardEnd(boxes);
-                  // It may ask about other boxes by now.
-                  if (!dontClose && csvData == row)
-                      SetOff(false);
-              })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError(ShopWidgets::FailureText("상자 열기 실패.", error));
-        });
+    ServerRequest request{.action = "/checkUpdate",
+                          .allow = [this](bool value) { SetButtonsInteractable(value); },
+                          .refused = ServerRequest::SayNothing,
+                          .failed = ServerRequest::Logs("상자 열기 실패.")};
+    request.show = [this, row = csvData, boxes = count](const Json&) {
+        GetBoxRewardStart();
+        GetBoxReward(*row, boxes);
+        GetBoxRewardEnd(boxes);
+        // It may ask about other boxes by now.
+        if (!dontClose && csvData == row)
+            SetOff(false);
+    };
+    request.Send(this);
 }
 
 void PopupTreasureBox::SetOff(bool _useCloseConfirm) {

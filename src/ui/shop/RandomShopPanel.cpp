@@ -2,18 +2,17 @@
 
 #include <algorithm>
 
-#include "core/log/Trace.h"
 #include "data/rules/PurchaseRules.h"
 #include "data/tables/SkillCsvData.h"
 #include "engine/base/Random.h"
 #include "net/GameSaveDataManager.h"
-#include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ShopItem.h"
@@ -74,19 +73,13 @@ void RandomShopPanel::OnCreated() {
 }
 
 void RandomShopPanel::ResetItems() {
-    SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  SetButtonInteractables(true);
-                  if (GetFieldBool(reply, "success"))
-                      DrawAndSave();
-                  RefreshItems();
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonInteractables(true);
-            vn::traceError(FailureText("랜덤상점 인터넷 연결 실패.", error));
-        });
+    ServerRequest{.action = "/checkUpdate",
+                  .allow = [this](bool value) { SetButtonInteractables(value); },
+                  .show = [](const Json&) { DrawAndSave(); },
+                  .refused = ServerRequest::SayNothing,
+                  .failed = ServerRequest::Logs("랜덤상점 인터넷 연결 실패.")}
+        .Send(this)
+        .Then(this, [this](const Json&) { RefreshItems(); });
 }
 
 void RandomShopPanel::RefreshItems() {

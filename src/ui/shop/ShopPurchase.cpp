@@ -1,5 +1,4 @@
 // The one way by which every product is bought: the server agrees, the device applies.
-#include "core/log/Trace.h"
 #include "data/GameConst.h"
 #include "data/rules/PurchaseRules.h"
 #include "net/GameSaveDataManager.h"
@@ -10,6 +9,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/items/PopupReward.h"
 #include "ui/shop/ShopItem.h"
 #include "ui/shop/ShopRules.h"
@@ -37,13 +37,13 @@ void Tell(const std::string& text) {
     PopupSimpleConfirm::instance->SetTitleAndDesc(LC("안내"), text);
 }
 
-void Refuse(const Purchase& purchase, const std::string& failReason) {
+void Refuse(const Purchase& purchase, const Json& reply) {
     // A receipt that was redeemed before only lacks its confirmation.
-    bool redeemed = purchase.IsCash() && failReason == "alreadyUsed";
+    bool redeemed = purchase.IsCash() && GetFieldString(reply, "failReason") == "alreadyUsed";
     if (purchase.IsCash())
         StorePurchaseManager::instance->ConfirmPendingPurchase(purchase.row.productId, redeemed);
     if (!redeemed)
-        ShopWidgets::Toast(failReason);
+        ServerRequest::TellReason(reply);
 }
 
 void AnnounceService(const Purchase& purchase) {
@@ -200,16 +200,13 @@ void ShopItem::PurchaseProduct(const std::string& productId, const std::string& 
     auto pledge = PledgePrice(purchase());
     if (!pledge)
         return finish();
-    HttpNetworkManager::instance->ReqInfo("/buyProduct", std::move(body), true)
-        .ThenAlways([=](const Json& reply) {
-            pledge->Release();
-            if (GetFieldBool(reply, "success"))
-                Apply(purchase(), reply);
-            else
-                Refuse(purchase(), GetFieldString(reply, "failReason"));
-        })
-        .CatchAlways(
-            [](const std::string& error) { ShopWidgets::ReportFailure("구입 실패.", error); })
+    ServerRequest{.action = "/buyProduct",
+                  .body = std::move(body),
+                  .pledge = pledge,
+                  .settle = [=](const Json& reply) { Apply(purchase(), reply); },
+                  .refused = [=](const Json& reply) { Refuse(purchase(), reply); },
+                  .failed = ServerRequest::Tells("구입 실패.")}
+        .Send()
         .FinallyAlways(finish);
 }
 

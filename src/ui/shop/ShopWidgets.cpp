@@ -1,11 +1,10 @@
 #include "ui/shop/ShopWidgets.h"
 
-#include "core/log/Trace.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TextReward.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
 #include "ui/shop/ShopItem.h"
@@ -69,35 +68,27 @@ void Toast(const std::string& text) {
         AlertUI::instance->ShowAlert(text);
 }
 
-std::string FailureText(const char* what, const std::string& error) {
-    return (*what ? LC(what) : "") + LC("(연결이 원활하지 않습니다.)") + ": " + error;
-}
-
-void ReportFailure(const char* what, const std::string& error) {
-    vn::traceError(what + ("(연결이 원활하지 않습니다.): " + error));
-    Toast(FailureText(what, error));
-}
-
 void WatchAdFor(Component* owner, const std::string& productId,
                 std::function<void(bool)> onResult) {
     ShowWait();
-    HttpNetworkManager::instance
-        ->ReqInfo("/checkRewardAd", Json::Object({{"productId", productId}}), true)
-        .Then(owner,
-              [onResult, alive = Ref(owner)](const Json& reply) {
-                  if (GetFieldBool(reply, "success"))
-                      return RewardAdManager::instance->ShowRewardAd([=](bool earned) {
-                          if (alive)
-                              onResult(earned);
-                      });
-                  CloseWait();
-                  AlertUI::Show("광고를 보려면 시간이 더 지나야 합니다.");
-                  User::instance->TakeServerTime(reply);
-              })
-        .Catch(owner, [](const std::string& error) {
-            CloseWait();
-            ReportFailure("광고 체크 실패.", error);
+    ServerRequest request{.action = "/checkRewardAd",
+                          .body = Json::Object({{"productId", productId}})};
+    request.show = [onResult, alive = Ref(owner)](const Json&) {
+        RewardAdManager::instance->ShowRewardAd([=](bool earned) {
+            if (alive)
+                onResult(earned);
         });
+    };
+    request.refused = [](const Json& reply) {
+        CloseWait();
+        AlertUI::Show("광고를 보려면 시간이 더 지나야 합니다.");
+        User::instance->TakeServerTime(reply);
+    };
+    request.failed = [](const std::string& error) {
+        CloseWait();
+        ServerRequest::Tells("광고 체크 실패.")(error);
+    };
+    request.Send(owner);
 }
 
 bool AcceptAdResult(bool result) {

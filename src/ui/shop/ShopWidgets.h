@@ -30,9 +30,6 @@ void CloseWait();
 bool IsWaiting();
 
 void Toast(const std::string& text);  // as it is, without translation
-// What failed, that the connection is bad, and the error; `what` is a Korean key or empty.
-std::string FailureText(const char* what, const std::string& error);
-void ReportFailure(const char* what, const std::string& error);  // to the log and the player
 
 // Asks the server whether the product's advertisement may be shown, and shows it. The wait panel
 // stays up for `onResult` to close.

@@ -1,12 +1,11 @@
 #include "ui/shop/TreasureBoxPanel.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/TreasureBoxCsvData.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/shop/BoxDraw.h"
@@ -94,17 +93,12 @@ void TreasureBoxPanel::OnClickUse() {
 void TreasureBoxPanel::OnClickUseAll() {
     if (!noticeChild->IsNotice())
         return AlertUI::Show("보유중인 상자가 없습니다.");
-    SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Finally(this, [this] { SetButtonsInteractable(true); })
-        .Then(this,
-              [this](const Json& reply) {
-                  if (GetFieldBool(reply, "success"))
-                      OpenAll();
-              })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError(ShopWidgets::FailureText("상자 모두 열기 실패.", error));
-        });
+    ServerRequest{.action = "/checkUpdate",
+                  .allow = [this](bool value) { SetButtonsInteractable(value); },
+                  .show = [this](const Json&) { OpenAll(); },
+                  .refused = ServerRequest::SayNothing,
+                  .failed = ServerRequest::Logs("상자 모두 열기 실패.")}
+        .Send(this);
 }
 
 void TreasureBoxPanel::OpenAll() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
 #include "data/text/NumberHelper.h"
 #include "player/User.h"
@@ -12,26 +11,10 @@
 
 namespace SocialWidgets {
 
-bool Accepted(const Json& reply) {
-    if (GetFieldBool(reply, "success"))
-        return true;
-    AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-    return false;
-}
-
 void GoodNews(const std::string& text, float seconds) {
     const AudioClips* clips = AudioClips::Instance;
     AlertUI::instance->ShowAlert(text, seconds, Color{0, 1, 0, 1},
                                  clips ? clips->hotTimeBuffStartSound : nullptr);
-}
-
-std::string FailureText(std::string_view what, const std::string& error) {
-    return LC(what) + LC("(연결이 원활하지 않습니다.)") + ": " + error;
-}
-
-void TellFailure(std::string_view what, const std::string& error) {
-    vn::traceError(std::string(what) + "(연결이 원활하지 않습니다.): " + error);
-    AlertUI::instance->ShowAlert(FailureText(what, error));
 }
 
 int SecondsUntil(DateTimeOffset date) {

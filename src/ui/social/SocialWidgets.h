@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/ListEntries.h"
+#include "ui/framework/ServerRequest.h"
 
 // What the screens about other players and the server's news do again and again.
 namespace SocialWidgets {
@@ -51,16 +52,10 @@ std::vector<Ref<Row>> HiddenRowsOf(const SceneObject& list) {
     return rows;
 }
 
-// Whether the server agreed; if not, its reason is shown.
-bool Accepted(const Json& reply);
 // A green toast; the text is translated already.
 void GoodNews(const std::string& text, float seconds = 3);
-// "<what failed>(연결이 원활하지 않습니다.): <error>", translated.
-std::string FailureText(std::string_view what, const std::string& error);
-// Logs that and shows it.
-void TellFailure(std::string_view what, const std::string& error);
-inline void TellRankingFailure(const std::string& error) {
-    TellFailure("등수 가져오기 실패.", error);
+inline ServerRequest::OnError TellsRankingFailure() {
+    return ServerRequest::Tells("등수 가져오기 실패.");
 }
 
 // Whole seconds by the server's clock.

@@ -7,9 +7,9 @@
 #include "data/tables/CharacterCsvData.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
-#include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 
 REGISTER_COMPONENT(SummonHistoryItem)
 REGISTER_COMPONENT(SummonHistoryPanel)
@@ -73,21 +73,21 @@ void SummonHistoryPanel::OnAttendance() {
 void SummonHistoryPanel::Request() {
     summonHistoryInfos = {};
     FillRows("소환 내역을 가져오는 중입니다.");
-    HttpNetworkManager::instance
-        ->ReqInfo("/getSummonHistory", Json::Object({{"type", EnumName(type)}}), true)
-        .Then(this, [this](const Json& reply) { OnReply(reply); })
-        .Catch(this, [](const std::string& error) {
-            vn::traceError(error);
-            LogFailure("소환내역 예외", error);
-        });
+    ServerRequest request{.action = "/getSummonHistory",
+                          .body = Json::Object({{"type", EnumName(type)}}),
+                          .show = [this](const Json& reply) { ShowReply(reply); }};
+    request.refused = [](const Json& reply) {
+        ServerRequest::TellReason(reply);
+        LogFailure("소환내역 실패", GetFieldString(reply, "failReason"));
+    };
+    request.failed = [](const std::string& error) {
+        vn::traceError(error);
+        LogFailure("소환내역 예외", error);
+    };
+    request.Send(this);
 }
 
-void SummonHistoryPanel::OnReply(const Json& reply) {
-    if (!GetFieldBool(reply, "success")) {
-        std::string reason = GetFieldString(reply, "failReason");
-        AlertUI::instance->ShowAlert(reason);
-        return LogFailure("소환내역 실패", reason);
-    }
+void SummonHistoryPanel::ShowReply(const Json& reply) {
     if (const Json* infos = reply.Find("summonHistoryInfos"))
         summonHistoryInfos = FJson::Deserialize<SummonHistoryInfos>(infos->Text());
     if (textAsOf)

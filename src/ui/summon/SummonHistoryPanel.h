@@ -42,7 +42,7 @@ class SummonHistoryPanel : public Component {
 
 private:
     void Request();
-    void OnReply(const Json& reply);
+    void ShowReply(const Json& reply);
     void OnAttendance();
     void FillRows(const char* emptyMessage = "소환 내역이 없습니다.");
 

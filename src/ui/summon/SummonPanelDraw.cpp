@@ -1,4 +1,3 @@
-#include "core/log/Trace.h"
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/ui/Layout.h"
@@ -7,6 +6,7 @@
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/TabMenu.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/summon/PopupSummonResult.h"
@@ -41,20 +41,13 @@ void SummonPanel::ReqSummon(int idx) {
     const PickUpInfo* pickUp = CurrentPickUp();
     Pull pull{idx, type, currentTabButton, pickUp ? std::optional(*pickUp) : std::nullopt};
     auto pledge = Pledge::Take("allDia", PaysWithBox(idx) ? 0 : GemPrice(idx));
-    SetButtonInteractables(false);
-    HttpNetworkManager::instance->ReqInfo("/checkUpdate", Json::Object(), true)
-        .Then(this,
-              [this, pull, pledge](const Json& reply) {
-                  if (pledge)
-                      pledge->Release();
-                  SetButtonInteractables(true);
-                  if (GetFieldBool(reply, "success"))
-                      RollSummon(pull);
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonInteractables(true);
-            vn::traceError(LC("소환 실패.") + LC("(연결이 원활하지 않습니다.)") + ": " + error);
-        });
+    ServerRequest{.action = "/checkUpdate",
+                  .pledge = pledge,
+                  .allow = [this](bool value) { SetButtonInteractables(value); },
+                  .show = [this, pull](const Json&) { RollSummon(pull); },
+                  .refused = ServerRequest::SayNothing,
+                  .failed = ServerRequest::Logs("소환 실패.")}
+        .Send(this);
 }
 
 // The results lie over the tab that they belong to, and "again" there means the same once more.

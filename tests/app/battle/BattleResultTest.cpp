@@ -98,6 +98,18 @@ TEST_P(EveryMode, ShowsWhatItGrantsAfterARunAndAfterSweeps) {
     EXPECT_EQ(Sweep().textTicket->text, "0");
 }
 
+TEST_F(BattleResults, ARefusedSweepCostsAndBringsNothing) {
+    Record().arcadeTicket = 11;
+    Record().arcadeNum = 1;
+    Sweep().SetType(BattleType::arcade);
+    Goods before = Owned();
+    server.Script("/checkUpdate", {Json::Parse(R"({"success":false,"failReason":"no"})")});
+    Push(Sweep().battleSweepItems[0]->buttonSweep);
+    EXPECT_EQ(Owned(), before);
+    EXPECT_EQ(Record().arcadeTicket, 11);
+    EXPECT_TRUE(Sweep().battleSweepItems[0]->buttonSweep->interactable);
+}
+
 TEST_F(BattleResults, SweepsStandForTheMonstersOfTheirLevel) {
     using Table = std::map<std::string, int>;
     auto kills = [](BattleType type, int level) {

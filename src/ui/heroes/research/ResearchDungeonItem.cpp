@@ -13,6 +13,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -24,23 +25,21 @@ namespace {
 // Asks the server; a refusal is shown, and like an error goes into the player's log by the name
 // given for it.
 Promise Ask(const char* action, Json body, const char* refused, const char* failed,
-            std::function<void()> onSuccess) {
+            ServerRequest::OnReply settle) {
     auto log = [](const char* detail, const std::string& reason) {
         HttpNetworkManager::instance->ReqInfoUserLog(
             {.eventName = "게임오류", .type = "던전연구", .detail = detail, .result = reason});
     };
-    return HttpNetworkManager::instance->ReqInfo(action, std::move(body), true)
-        .ThenAlways([=](const Json& reply) {
-            if (GetFieldBool(reply, "success"))
-                return onSuccess();
-            std::string reason = GetFieldString(reply, "failReason");
-            AlertUI::instance->ShowAlert(reason);
-            log(refused, reason);
-        })
-        .CatchAlways([=](const std::string& error) {
-            vn::traceError(error);
-            log(failed, error);
-        });
+    ServerRequest request{.action = action, .body = std::move(body), .settle = std::move(settle)};
+    request.refused = [=](const Json& reply) {
+        ServerRequest::TellReason(reply);
+        log(refused, GetFieldString(reply, "failReason"));
+    };
+    request.failed = [=](const std::string& error) {
+        vn::traceError(error);
+        log(failed, error);
+    };
+    return request.Send();
 }
 
 // Never more than is there: some may have been spent while the server was asked.
@@ -192,7 +191,7 @@ void ResearchDungeonItem::OnClickStart() {
     SetButtonsInteractable(false);
     const std::string& id = csvData->uniqueId;
     Ask("/startResearchDungeon", Json::Object({{"uniqueId", id}}), "시작 실패", "시작 예외",
-        [id, price] { OnStarted(id, price); })
+        [id, price](const Json&) { OnStarted(id, price); })
         .Finally(this, [this] {
             SetButtonsInteractable(true);
             RefreshInfo();
@@ -221,7 +220,7 @@ void ResearchDungeonItem::CompleteNow(double unit, int cost) {
     UiSound::Play(&AudioClips::upgradeSound);
     SetButtonsInteractable(false);
     Ask("/completeResearchDungeon", Json::Object({{"uniqueId", id}, {"unit", unit}}),
-        "즉시완료 실패", "즉시완료 예외", [id, cost] { OnCompletedNow(id, cost); })
+        "즉시완료 실패", "즉시완료 예외", [id, cost](const Json&) { OnCompletedNow(id, cost); })
         .FinallyAlways([id] { User::instance->completingResearches.erase(id); })
         .Finally(this, [this, before = Level()] {
             SetButtonsInteractable(true);

@@ -4,10 +4,10 @@
 
 #include "data/tables/CraftCsvData.h"
 #include "data/tables/MakeEquipmentCsvData.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/items/making/MaterialComponent.h"
 
 REGISTER_COMPONENT(PopupMaking)
@@ -65,15 +65,14 @@ void PopupMaking::OnClickConfirm() {
         return AlertUI::Show("돈이 부족합니다.");
     if (currentCount <= 0)
         return;
-    SetButtonsInteractable(false);
-    Json body =
-        Json::Object({{"uniqueId", currentCraftCsvData->uniqueId}, {"count", currentCount}});
-    HttpNetworkManager::instance->ReqInfo("/makeCraft", body, true)
-        .Finally(this, [this] { SetButtonsInteractable(true); })
-        .Then(this, [this](const Json& reply) {
-            if (!GetFieldBool(reply, "success"))
-                return AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
-            SetOff();
-            eventMake();
-        });
+    ServerRequest{.action = "/makeCraft",
+                  .body = Json::Object(
+                      {{"uniqueId", currentCraftCsvData->uniqueId}, {"count", currentCount}}),
+                  .allow = [this](bool value) { SetButtonsInteractable(value); },
+                  .show =
+                      [this](const Json&) {
+                          SetOff();
+                          eventMake();
+                      }}
+        .Send(this);
 }

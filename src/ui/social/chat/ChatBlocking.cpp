@@ -1,13 +1,12 @@
 #include "ui/social/chat/ChatBlocking.h"
 
-#include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
 #include "data/GameConst.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/SocialWidgets.h"
 #include "ui/social/chat/ChatLines.h"
 
@@ -25,21 +24,17 @@ void ChatBlockRow::SetUserInfo(const ChatBlockInfo& info) {
 
 // The row may show somebody else by the time the reply comes.
 void ChatBlockRow::Ask(const Request& request) {
-    button->interactable = false;
-    HttpNetworkManager::instance
-        ->ReqInfo(request.path, Json::Object({{request.field, userIdx}}), true)
-        .Then(this,
-              [this, request, idx = userIdx, name = textName->text](const Json& reply) {
-                  button->interactable = true;
-                  if (!SocialWidgets::Accepted(reply))
-                      return;
-                  request.apply(idx, name);
-                  AlertUI::instance->ShowAlert(Format("{0}\n[{1}]", LC(request.done), name));
-              })
-        .Catch(this, [this, request](const std::string& error) {
-            button->interactable = true;
-            vn::traceError(SocialWidgets::FailureText(request.failed, error));
-        });
+    ServerRequest{
+        .action = request.action,
+        .body = Json::Object({{request.field, userIdx}}),
+        .allow = [this](bool value) { button->interactable = value; },
+        .show =
+            [request, idx = userIdx, name = textName->text](const Json&) {
+                request.apply(idx, name);
+                AlertUI::instance->ShowAlert(Format("{0}\n[{1}]", LC(request.done), name));
+            },
+        .failed = ServerRequest::Logs(request.failed)}
+        .Send(this);
 }
 
 void ChatBlockUserItem::OnClickBlock() {

@@ -17,7 +17,7 @@ class ChatBlockRow : public Component {
 
 protected:
     struct Request {
-        const char *path, *field, *done, *failed;
+        const char *action, *field, *done, *failed;
         void (*apply)(int userIdx, const std::string& name);
     };
     void Ask(const Request& request);

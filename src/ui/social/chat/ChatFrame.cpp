@@ -15,6 +15,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/social/SocialWidgets.h"
 #include "ui/social/chat/ChatLines.h"
@@ -30,7 +31,10 @@ bool CheckGuild() {
     return User::instance->guildInfo != nullptr;
 }
 
-void TellBan(const Json& reply) {
+void TellRefusal(const Json& reply) {
+    if (GetFieldString(reply, "failReason") != "chatBlock")
+        return ServerRequest::TellReason(reply);
+    User::instance->userInfo->chatBlock = 1;
     auto until = DateTimeOffset::Parse(GetFieldString(reply, "untilBlock"));
     AlertUI::instance->ShowAlert(
         Format(LC("채팅이 블럭되었습니다.\n~{0}"),
@@ -140,34 +144,28 @@ void ChatFrame::OnClickSend() {
         return;
     if (chatType == ChatType::system)
         return AlertUI::Show("시스템탭에서는 채팅을 보낼 수 없습니다.");
-    VnWidgetExtension::SetInteractableExt(buttonSend, false);
-    Json body = Json::Object(
-        {{"chatType", int(chatType)}, {"message", CutUtf16(inputField->Text(), longestMessage)}});
+    const std::string sent = inputField->Text();
+    ServerRequest request{
+        .action = "/chat",
+        .body = Json::Object(
+            {{"chatType", int(chatType)}, {"message", CutUtf16(sent, longestMessage)}}),
+        .allow = [this](bool value) { VnWidgetExtension::SetInteractableExt(buttonSend, value); },
+        .refused = TellRefusal};
     // The line goes where it was written, whichever tab is open when the reply comes.
-    HttpNetworkManager::instance->ReqInfo("/chat", body, true)
-        .Then(this, [this, channel = chatType, sent = inputField->Text()](
-                        const Json& reply) { OnReply(channel, sent, reply); })
-        .Catch(
-            this,
-            [](const std::string& error) {
-                vn::traceError(error);
-                HttpNetworkManager::instance->ReqInfoUserLog(
-                    {.eventName = "게임오류", .type = "/chat", .cause = "예외", .detail = error});
-            })
-        .Finally(this, [this] { VnWidgetExtension::SetInteractableExt(buttonSend, true); });
-}
-
-void ChatFrame::OnReply(ChatType channel, const std::string& sent, const Json& reply) {
-    if (GetFieldString(reply, "failReason") == "chatBlock") {
-        User::instance->userInfo->chatBlock = 1;
-        TellBan(reply);
-    } else if (SocialWidgets::Accepted(reply)) {
+    request.show = [this, channel = chatType](const Json& reply) {
         Publish(channel, reply);
         remainChatTimes.push_back(CHAT_LIMIT_TIME);
-    }
-    // What has been typed since stays.
-    if (const std::string& text = inputField->Text(); text.starts_with(sent))
-        inputField->SetText(text.substr(sent.size()));
+    };
+    request.failed = [](const std::string& error) {
+        vn::traceError(error);
+        HttpNetworkManager::instance->ReqInfoUserLog(
+            {.eventName = "게임오류", .type = "/chat", .cause = "예외", .detail = error});
+    };
+    request.Send(this).Then(this, [this, sent](const Json&) {
+        // What has been typed since stays.
+        if (const std::string& text = inputField->Text(); text.starts_with(sent))
+            inputField->SetText(text.substr(sent.size()));
+    });
 }
 
 void ChatFrame::OnClickButtonReport() {

@@ -43,7 +43,6 @@ class ChatFrame : public Component {
 
 private:
     bool CheckMayWrite() const;
-    void OnReply(ChatType channel, const std::string& sent, const Json& reply);
 
     std::vector<float> remainChatTimes;
     bool scrollToEnd = false;

@@ -3,11 +3,8 @@
 #include <algorithm>
 
 #include "core/present/VnWidgetExtension.h"
-#include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
-#include "ui/framework/LocalizeString.h"
-#include "ui/items/PopupReward.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(MailFrame)
@@ -26,7 +23,7 @@ void MailFrame::OnEnabled() {
 void MailFrame::OnChangeMails() {
     User& user = *User::instance;
     auto again = std::ranges::find_if(
-        user.mails, [this](const MailInfo& mail) { return claimed.contains(mail.mailIdx); });
+        user.mails, [this](const MailInfo& mail) { return claims.IsClaimed(mail.mailIdx); });
     if (again != user.mails.end())
         user.DeleteMail(again->mailIdx);  // which comes back here
     else
@@ -47,40 +44,16 @@ void MailFrame::SetButtonsInteractable(bool value) {
 }
 
 void MailFrame::OnClickConfirmAll() {
-    if (!CheckNoClaimWaits())
+    if (!MailClaims::CheckNoClaimWaits())
         return;
-    std::vector<int64_t> mailIdxs;
-    std::vector<VEKReward> rewards;
-    for (MailItem* row : baseMailItem->object->Parent()->GetComponentsInChildren<MailItem>(false)) {
-        if (!row->CanClaim() || std::ranges::count(mailIdxs, row->mailInfo.mailIdx))
-            continue;
-        row->RewardMail();
-        row->ConfirmMail(rewards);
-        mailIdxs.push_back(row->mailInfo.mailIdx);
-    }
-    if (mailIdxs.empty())
+    User& user = *User::instance;
+    std::vector<MailInfo> mails;
+    for (const MailInfo& mail : user.mails)
+        if (mail.state == 1 && !mail.rewards.empty() &&
+            !std::ranges::count(mails, mail.mailIdx, &MailInfo::mailIdx))
+            mails.push_back(mail);
+    if (mails.empty())
         return AlertUI::Show("더 이상 받을 수 있는 우편이 없습니다.");
-    RecordClaims(mailIdxs);
-    ShowRewards(rewards);
-    User::instance->DeleteAllConfirmMails();
-    PostClaims();
+    claims.Claim(std::move(mails));
+    user.DeleteAllConfirmMails();
 }
-
-bool MailFrame::CheckNoClaimWaits() {
-    if (!GameSaveDataManager::instance->HasString("mails"))
-        return true;
-    AlertUI::Show("지금은 받을 수 없습니다.\n잠시후 다시 시도해주세요.");
-    return false;
-}
-
-void MailFrame::RecordClaims(const std::vector<int64_t>& mailIdxs) {
-    claimed.insert(mailIdxs.begin(), mailIdxs.end());
-    GameSaveDataManager::instance->SetString(
-        "mails", Json(Json::List(mailIdxs.begin(), mailIdxs.end())).Text());
-}
-
-void MailFrame::ShowRewards(const std::vector<VEKReward>& rewards) {
-    PopupReward::instance->SetRewards(rewards, "", LC("우편물 수령"));
-}
-
-void MailFrame::PostClaims() { GameSaveDataManager::instance->SaveToServerNow(false); }

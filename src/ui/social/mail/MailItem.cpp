@@ -69,34 +69,6 @@ void MailItem::AskToDelete() {
 }
 
 void MailItem::_ConfirmMail() {
-    if (!MailFrame::CheckNoClaimWaits())
-        return;
-    RewardMail();
-    mailFrame->RecordClaims({mailInfo.mailIdx});
-    ConfirmMail();
-    MailFrame::PostClaims();
-}
-
-void MailItem::RewardMail() {
-    for (VEKReward& reward : mailInfo.rewards)
-        User::instance->GetReward(reward, {.eventName = "우편함",
-                                           .type = "받기",
-                                           .cause = std::to_string(mailInfo.mailIdx),
-                                           .detail = mailInfo.title});
-    VnWidgetExtension::SetInteractableExt(buttonConfirm, false);
-}
-
-void MailItem::ConfirmMail() {
-    std::vector<VEKReward> rewards;
-    ConfirmMail(rewards);
-    MailFrame::ShowRewards(rewards);
-    User::instance->DeleteMail(mailInfo.mailIdx);
-}
-
-void MailItem::ConfirmMail(std::vector<VEKReward>& rewards) {
-    mailInfo.state = 0;
-    for (MailInfo& mail : User::instance->mails)
-        if (mail.mailIdx == mailInfo.mailIdx)
-            mail.state = 0;
-    rewards.insert(rewards.end(), mailInfo.rewards.begin(), mailInfo.rewards.end());
+    if (MailClaims::CheckNoClaimWaits())
+        mailFrame->claims.Claim({mailInfo});
 }

@@ -27,14 +27,8 @@ class MailItem : public Component {
 
     void SetMailInfo(const MailInfo& mail);
     void SetRemainTime(int seconds);
-    bool CanClaim() const { return mailInfo.state == 1 && !mailInfo.rewards.empty(); }
 
     void OnClickConfirm();
-    void RewardMail();
-    // Shows what the mail brought and takes it out of the mailbox.
-    void ConfirmMail();
-    // Marks it as read and adds what it brought to the list.
-    void ConfirmMail(std::vector<VEKReward>& rewards);
 
     void OnCreated() override;
     void OnFrame() override;

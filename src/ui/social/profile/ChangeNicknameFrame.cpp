@@ -3,12 +3,12 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
-#include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "services/Analytics.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -58,28 +58,27 @@ void ChangeNicknameFrame::ChangeName() {
         AlertUI::Show(name.empty() ? "이름을 입력해주세요." : "다른 이름을 입력하세요.");
         return OnRefused();
     }
-    SetButtonsInteractable(false);
-    HttpNetworkManager::instance->ReqInfoChangeNick(Json::Object({{"newNickName", name}}))
-        .ThenAlways([price = Price(), pledge](const Json& reply) {
-            pledge->Release();
-            if (!GetFieldBool(reply, "success"))
-                return;
-            User& user = *User::instance;
-            ++user.userInfo->nickChangeCount;
-            user.SetNickname(GetFieldString(reply, "newNickName"), price);
-            user.AddQuestCount(QuestMission::changeNick, 1);
-        })
-        .Then(this,
-              [this](const Json& reply) {
-                  SetButtonsInteractable(true);
-                  SocialWidgets::Accepted(reply) ? OnChanged() : OnRefused();
-              })
-        .Catch(this, [this](const std::string& error) {
-            SetButtonsInteractable(true);
-            OnRefused();
-            AlertUI::instance->ShowAlert("qd unknown error: " + error);
-            vn::traceError("qd unknown error: " + error);
-        });
+    ServerRequest request{.action = "/changeNick",
+                          .body = Json::Object({{"newNickName", name}}),
+                          .pledge = pledge,
+                          .allow = [this](bool value) { SetButtonsInteractable(value); }};
+    request.settle = [price = Price()](const Json& reply) {
+        User& user = *User::instance;
+        ++user.userInfo->nickChangeCount;
+        user.SetNickname(GetFieldString(reply, "newNickName"), price);
+        user.AddQuestCount(QuestMission::changeNick, 1);
+    };
+    request.show = [this](const Json&) { OnChanged(); };
+    request.refused = [this](const Json& reply) {
+        ServerRequest::TellReason(reply);
+        OnRefused();
+    };
+    request.failed = [this](const std::string& error) {
+        OnRefused();
+        AlertUI::instance->ShowAlert("qd unknown error: " + error);
+        vn::traceError("qd unknown error: " + error);
+    };
+    request.Send(this);
 }
 
 void ChangeNicknameFrame::OnChanged() {

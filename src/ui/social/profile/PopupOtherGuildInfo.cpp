@@ -1,9 +1,11 @@
 #include "ui/social/profile/PopupOtherGuildInfo.h"
 
+#include "core/io/FJson.h"
 #include "core/text/StringUtil.h"
 #include "data/rules/GuildRules.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/SocialWidgets.h"
 
 REGISTER_COMPONENT(PopupOtherGuildInfo)
@@ -11,6 +13,19 @@ REGISTER_COMPONENT(PopupOtherGuildInfo)
 void PopupOtherGuildInfo::OnCreated() {
     instance = this;
     eventOnConfirm.Add(this, &PopupOtherGuildInfo::OnConfirm);
+}
+
+void PopupOtherGuildInfo::Ask(Component& asker, int guildIdx) {
+    ServerRequest request{.action = "/getOtherGuildInfo",
+                          .body = Json::Object({{"otherGuildIdx", guildIdx}})};
+    request.show = [&asker](const Json& reply) {
+        if (!asker.object->ActiveInHierarchy())
+            return;
+        GuildInfo guild;
+        FJson::Read(reply["otherGuildInfo"], guild);
+        instance->SetOtherGuildInfo(&guild);
+    };
+    request.Send(&asker);
 }
 
 void PopupOtherGuildInfo::SetOtherGuildInfo(const GuildInfo* info) {

@@ -18,6 +18,8 @@ class PopupOtherGuildInfo : public BaseFrame {
     Ref<SlicedProgressBar> imageExp;
 
     void SetOtherGuildInfo(const GuildInfo* info);  // opens it; empty without one
+    // Opens it with what the server tells, unless the asker has been closed meanwhile.
+    static void Ask(Component& asker, int guildIdx);
     void OnConfirm() { SetOff(); }
 
     void OnCreated() override;

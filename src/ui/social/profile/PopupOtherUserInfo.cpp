@@ -1,10 +1,9 @@
 #include "ui/social/profile/PopupOtherUserInfo.h"
 
-#include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/SkillCsvData.h"
-#include "net/HttpNetworkManager.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/social/SocialWidgets.h"
 
@@ -35,16 +34,14 @@ void PopupOtherUserInfo::SetOtherUserInfo(const OtherUserInfo& info) {
 }
 
 void PopupOtherUserInfo::Ask(Component& asker, int userIdx) {
-    HttpNetworkManager::instance
-        ->ReqInfo("/getOtherUserInfo", Json::Object({{"otherUserIdx", userIdx}}), true)
-        .Then(&asker,
-              [&asker](const Json& reply) {
-                  if (!SocialWidgets::Accepted(reply) || !instance ||
-                      !asker.object->ActiveInHierarchy())
-                      return;
-                  OtherUserInfo info;
-                  FJson::Read(reply["otherUserInfo"], info);
-                  instance->SetOtherUserInfo(info);
-              })
-        .Catch(&asker, [](const std::string& error) { vn::traceError(error); });
+    ServerRequest request{.action = "/getOtherUserInfo",
+                          .body = Json::Object({{"otherUserIdx", userIdx}})};
+    request.show = [&asker](const Json& reply) {
+        if (!instance || !asker.object->ActiveInHierarchy())
+            return;
+        OtherUserInfo info;
+        FJson::Read(reply["otherUserInfo"], info);
+        instance->SetOtherUserInfo(info);
+    };
+    request.Send(&asker);
 }

@@ -3,8 +3,8 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
-#include "net/HttpNetworkManager.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/ranking/BattlePVPRanking.h"
 
 REGISTER_COMPONENT(BattlePVPHistoryItem)
@@ -48,17 +48,13 @@ void BattlePVPHistoryDay::SetButtonInteractable(bool value) {
 }
 
 void BattlePVPHistoryDay::RefreshHistories() {
-    HttpNetworkManager::instance
-        ->ReqInfo("/pvpHistory", Json::Object({{"day", int(dayType)}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (!Accepted(reply))
-                      return;
-                  objectEmpty->SetActive(reply["histories"].Count() == 0);
-                  FillFixedRows<BattlePVPHistoryInfo>(
-                      historyItems, reply["histories"],
-                      std::mem_fn(&BattlePVPHistoryItem::SetHistory));
-              })
-        .Catch(this,
-               [](const std::string& error) { TellFailure("전투 기록 가져오기 실패.", error); });
+    ServerRequest request{.action = "/pvpHistory",
+                          .body = Json::Object({{"day", int(dayType)}}),
+                          .failed = ServerRequest::Tells("전투 기록 가져오기 실패.")};
+    request.show = [this](const Json& reply) {
+        objectEmpty->SetActive(reply["histories"].Count() == 0);
+        FillFixedRows<BattlePVPHistoryInfo>(historyItems, reply["histories"],
+                                            std::mem_fn(&BattlePVPHistoryItem::SetHistory));
+    };
+    request.Send(this);
 }

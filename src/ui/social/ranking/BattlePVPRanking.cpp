@@ -4,10 +4,10 @@
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
 #include "data/tables/CharacterCsvData.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 
 REGISTER_COMPONENT(BattlePVPRankingItem)
 REGISTER_COMPONENT(BattlePVPRanking)
@@ -67,16 +67,13 @@ void BattlePVPRanking::SetButtonInteractable(bool value) {
 }
 
 void BattlePVPRanking::RefreshRankings() {
-    SetButtonInteractable(false);
-    HttpNetworkManager::instance
-        ->ReqInfo("/pvpRanking", Json::Object({{"rankType", rankType}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (Accepted(reply))
-                      FillFixedRows<BattleRankingInfo>(
-                          rankingItems, reply["rankings"],
-                          std::mem_fn(&BattlePVPRankingItem::SetRanking));
-              })
-        .Catch(this, TellRankingFailure)
-        .Finally(this, [this] { SetButtonInteractable(true); });
+    ServerRequest request{.action = "/pvpRanking",
+                          .body = Json::Object({{"rankType", rankType}}),
+                          .allow = [this](bool value) { SetButtonInteractable(value); },
+                          .failed = TellsRankingFailure()};
+    request.show = [this](const Json& reply) {
+        FillFixedRows<BattleRankingInfo>(rankingItems, reply["rankings"],
+                                         std::mem_fn(&BattlePVPRankingItem::SetRanking));
+    };
+    request.Send(this);
 }

@@ -1,10 +1,8 @@
 #include "ui/social/ranking/BossRankingItem.h"
 
 #include "battle/units/CharacterIconSystem.h"
-#include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
 #include "engine/ui/Button.h"
-#include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/social/SocialWidgets.h"
@@ -62,17 +60,6 @@ void BossRankingItem::SetRanking(const GuildBattleRankingInfo& info) {
 void BossRankingItem::OnClickRankingItem() {
     if (userIdx >= 0)
         return PopupOtherUserInfo::Ask(*this, userIdx);
-    if (guildIdx < 1)
-        return;
-    HttpNetworkManager::instance
-        ->ReqInfo("/getOtherGuildInfo", Json::Object({{"otherGuildIdx", guildIdx}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (!Accepted(reply) || !object->ActiveInHierarchy())
-                      return;
-                  GuildInfo guild;
-                  FJson::Read(reply["otherGuildInfo"], guild);
-                  PopupOtherGuildInfo::instance->SetOtherGuildInfo(&guild);
-              })
-        .Catch(this, [](const std::string& error) { vn::traceError(error); });
+    if (guildIdx > 0)
+        PopupOtherGuildInfo::Ask(*this, guildIdx);
 }

@@ -1,7 +1,7 @@
 #include "ui/social/ranking/BossRankingPanel.h"
 
-#include "net/HttpNetworkManager.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/ranking/OwnRanking.h"
 
 REGISTER_COMPONENT(BossRankingPanel)
@@ -16,23 +16,20 @@ void BossRankingPanel::RefreshTitle() {
 }
 
 template <class Record>
-void BossRankingPanel::Ask(const char* path, Json body) {
+void BossRankingPanel::Ask(const char* action, Json body) {
     if (myRankingItem->textRank->text.empty())
         myRankingItem->SetRanking(Unranked<Record>());
     body.Set("rankType", rankType);
-    HttpNetworkManager::instance->ReqInfo(path, body, true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (!Accepted(reply))
-                      return;
-                  if (reply["myRank"].IsObject())
-                      myRankingItem->SetRanking(OwnRanking<Record>(reply["myRank"]));
-                  objectEmpty->SetActive(reply["rankings"].Count() == 0);
-                  FillFixedRows<Record>(
-                      rankingItems, reply["rankings"],
-                      [](BossRankingItem& row, const Record& info) { row.SetRanking(info); });
-              })
-        .Catch(this, TellRankingFailure);
+    ServerRequest request{.action = action, .body = body, .failed = TellsRankingFailure()};
+    request.show = [this](const Json& reply) {
+        if (reply["myRank"].IsObject())
+            myRankingItem->SetRanking(OwnRanking<Record>(reply["myRank"]));
+        objectEmpty->SetActive(reply["rankings"].Count() == 0);
+        FillFixedRows<Record>(
+            rankingItems, reply["rankings"],
+            [](BossRankingItem& row, const Record& info) { row.SetRanking(info); });
+    };
+    request.Send(this);
 }
 
 void BossRankingPanel::RefreshRankings() {

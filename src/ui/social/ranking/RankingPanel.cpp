@@ -1,6 +1,6 @@
 #include "ui/social/ranking/RankingPanel.h"
 
-#include "net/HttpNetworkManager.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/social/ranking/OwnRanking.h"
 
 REGISTER_COMPONENT(RankingPanel)
@@ -21,16 +21,14 @@ void RankingPanel::OnEventTab(TabItem& tabItem) {
 void RankingPanel::RefreshRankings() {
     if (myRankingItem && myRankingItem->userIdx == -1)
         myRankingItem->SetRanking(Unranked<RankingInfo>());
-    HttpNetworkManager::instance
-        ->ReqInfo("/powerRanking", Json::Object({{"rankType", rankType}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (!Accepted(reply))
-                      return;
-                  if (myRankingItem && reply["myRank"].IsObject())
-                      myRankingItem->SetRanking(OwnRanking<RankingInfo>(reply["myRank"]));
-                  FillFixedRows<RankingInfo>(rankingItems, reply["rankings"],
-                                             std::mem_fn(&RankingItem::SetRanking));
-              })
-        .Catch(this, TellRankingFailure);
+    ServerRequest request{.action = "/powerRanking",
+                          .body = Json::Object({{"rankType", rankType}}),
+                          .failed = TellsRankingFailure()};
+    request.show = [this](const Json& reply) {
+        if (myRankingItem && reply["myRank"].IsObject())
+            myRankingItem->SetRanking(OwnRanking<RankingInfo>(reply["myRank"]));
+        FillFixedRows<RankingInfo>(rankingItems, reply["rankings"],
+                                   std::mem_fn(&RankingItem::SetRanking));
+    };
+    request.Send(this);
 }

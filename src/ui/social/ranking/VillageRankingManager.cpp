@@ -1,6 +1,5 @@
 #include "ui/social/ranking/VillageRankingManager.h"
-
-#include "net/HttpNetworkManager.h"
+#include "ui/framework/ServerRequest.h"
 
 REGISTER_COMPONENT(VillageRankingManager)
 
@@ -19,11 +18,13 @@ static void FillWithHologram(RankingItem& row, const RankingInfo& info) {
 void VillageRankingManager::OnCreated() { rankingItems = HiddenRowsOf<RankingItem>(*itemParent); }
 
 void VillageRankingManager::RefreshRankings() {
-    HttpNetworkManager::instance->ReqInfo("/chapterRanking", Json::Object({{"rankType", 0}}), true)
-        .Then(this,
-              [this](const Json& reply) {
-                  if (Accepted(reply))
-                      FillFixedRows<RankingInfo>(rankingItems, reply["rankings"], FillWithHologram);
-              })
-        .Catch(this, TellRankingFailure);
+    ServerRequest{.action = "/chapterRanking",
+                  .body = Json::Object({{"rankType", 0}}),
+                  .show =
+                      [this](const Json& reply) {
+                          FillFixedRows<RankingInfo>(rankingItems, reply["rankings"],
+                                                     FillWithHologram);
+                      },
+                  .failed = TellsRankingFailure()}
+        .Send(this);
 }
