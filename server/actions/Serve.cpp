@@ -55,9 +55,12 @@ bool IsLateCopy(const Call& call, Player& player) {
         player.newestRequest = call.number;
         return false;
     }
-    int64_t place = int64_t(1) << std::min(-ahead - 1, remembered);
-    bool isLate = -ahead > remembered || (player.requestsBefore & place);
-    player.requestsBefore |= isLate ? 0 : place;
+    // Whether one from long before has been handled is no longer known, and none may be lost.
+    if (-ahead > remembered)
+        return false;
+    int64_t place = int64_t(1) << (-ahead - 1);
+    bool isLate = player.requestsBefore & place;
+    player.requestsBefore |= place;
     return isLate;
 }
 

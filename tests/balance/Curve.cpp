@@ -33,7 +33,7 @@ struct Stretch {
     int defeats = 0, raises = 0;
     double longestStall = 0, longestIdle = 0;
 } stretch;
-double longestIdle = 0;
+double longestStall = 0, longestIdle = 0;
 
 double Now() { return Clock::RealTime(); }
 double Power() { return User::instance->GetTeamPower("chapter"); }
@@ -107,7 +107,7 @@ void OfferStates() {
         PlayedSession::Offer(name, [&seconds] { return std::to_string(seconds / 60); });
     };
     minutes("curve.chapterOne", chapterOneEnd);
-    minutes("curve.firstWall", firstWall);
+    minutes("curve.longestStall", longestStall);
     minutes("curve.longestIdle", longestIdle);
     PlayedSession::OfferFamily("unspent",
                                [](const std::string& name) { return ReadAccount(name, Unspent); });
@@ -137,6 +137,7 @@ void Watch() {
     }
     stretch.longestStall = std::max(stretch.longestStall, Now() - lastClear);
     stretch.longestIdle = std::max(stretch.longestIdle, Now() - lastRaise);
+    longestStall = std::max(longestStall, stretch.longestStall);
     longestIdle = std::max(longestIdle, stretch.longestIdle);
     if (firstWall == 0 && lastDefeat.time > lastClear && Now() - lastClear > wallSeconds)
         firstWall = lastDefeat.time - began;

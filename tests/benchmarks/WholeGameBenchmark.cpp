@@ -122,7 +122,8 @@ int Screens(const std::string& session) {
     double openedAt = 0;
     TimeFrames([&](double took) {
         WatchScreens([&](const std::string& name) {
-            last = name;
+            // What greets the player opens in the frames that start the fight.
+            last = Clock::RealTime() < 1 ? "" : name;
             openedAt = Clock::RealTime();
         });
         if (!last.empty() && Clock::RealTime() < openedAt + opening)

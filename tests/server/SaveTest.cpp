@@ -94,6 +94,13 @@ TEST_F(Saving, ACopyThatWasHeldUpOnItsWayChangesNothing) {
     // This one was overtaken, but never handled.
     ask("4", "/saveGameData", J(R"({"dia": 7})"));
     EXPECT_EQ(Record(ann)["dia"], Json(7));
+    // A long queue that the last save of a session overtakes is handled to its first request.
+    ask("200", "/saveGameData", J(R"({"gold": 9})"));
+    for (int next = 100; next < 200; ++next)
+        ask(std::to_string(next).c_str(), "/saveGameData", Json::Object({{"ingot", next}}));
+    EXPECT_EQ(Record(ann)["ingot"], Json(199));
+    ask("199", "/saveGameData", J(R"({"ingot": 1})"));
+    EXPECT_EQ(Record(ann)["ingot"], Json(199));
 }
 
 TEST_F(Saving, SummonsAreCountedFromTheLogOnceEach) {

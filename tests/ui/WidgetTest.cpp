@@ -2,6 +2,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "grounds/InterfaceGround.h"
 #include "player/User.h"
@@ -212,6 +213,19 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
     Hold({448, 695}, false);
     EXPECT_FALSE(drag.clonedButton);
     EXPECT_EQ(ended, 1);
+}
+
+TEST_F(InterfaceWidgets, ACardThatNoticesLongPressesRisesUnderTheMouseToo) {
+    Show(R"(<object name="Card" place="left top 0 0 100 100"><Image/><Button/>
+                <object name="Touch" place="stretch stretch 0 0 0 0"><Image/><PointerEventDetector/></object>
+            </object>)");
+    InputEvent move{};
+    move.kind = InputEvent::Kind::pointerMove;
+    move.pointer = LeftMouse;
+    move.position = {50, 670};
+    Input::Feed(move);
+    Run(0.2);
+    EXPECT_EQ(At("Card").rect->lift, 2);
 }
 
 TEST_F(InterfaceWidgets, WidgetsKeepClearOfNotches) {

@@ -56,10 +56,12 @@ def stages_of(chapter):
     return {1: 11, 2: 21, 3: 31}.get(chapter, 41)
 
 
-# Field stage of the whole game and its monster level, with straight lines between. The climb is
-# steep while summons and dungeons double a team every quarter of an hour, and ends in the first wall.
-CLIMB = [(11, 6), (12, 10), (32, 20), (33, 21), (36, 30), (37, 39), (38, 39), (45, 43), (52, 50),
-         (63, 55), (80, 62), (100, 69), (125, 75), (165, 100), (296, 172), (550, 325), (678, 370)]
+# Field stage of the whole game and its monster level, with straight lines between. A team that summons
+# and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
+# from there on is just ahead of the climb. Day 2 begins at about the 125th, day 9 at the 300th.
+CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
+         (52, 49), (63, 55), (80, 62), (100, 69), (125, 75), (165, 100), (296, 172), (550, 325),
+         (678, 370)]
 
 
 def stage_level(index):

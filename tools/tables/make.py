@@ -136,7 +136,7 @@ def first_rewards(chapter, num, monsters):
     last = num == curves.stages_of(chapter)
     rewards = [("dia", 500 if last else 100 if num % 10 == 0 else 30),
                ("equipment", 10 + 2 * chapter, monsters[-1 if last else 0])]
-    if last or (chapter, num) in [(2, 7), (2, 14)]:
+    if last or (chapter, num) in [(2, 7), (2, 14), (3, 4)]:
         rewards.append(("summonBox11Character", 1))
     elif num % 5 == 0 or (chapter, num) == (1, 3):
         rewards.append(("summonBox11Equipment", 1))

@@ -106,16 +106,25 @@ std::string ToBase64(ByteView data) {
 }
 
 Bytes FromBase64(std::string_view text) {
+    static constexpr uint8_t none = 64;
+    static constexpr auto values = [] {
+        std::array<uint8_t, 256> table{};
+        table.fill(none);
+        for (size_t value = 0; value < Alphabet.size(); ++value)
+            table[uint8_t(Alphabet[value])] = uint8_t(value);
+        return table;
+    }();
     Bytes data;
+    data.reserve(text.size() / 4 * 3 + 3);
     uint32_t bits = 0;
     int letters = 0, padding = 0;
     for (char c : text) {
         if (c == ' ' || c == '\t' || c == '\r' || c == '\n')
             continue;
-        size_t value = c == '=' ? 0 : Alphabet.find(c);
-        Require(value != Alphabet.npos && (c == '=' || padding == 0), "Not a Base64 text.");
+        uint8_t value = c == '=' ? 0 : values[uint8_t(c)];
+        Require(value != none && (c == '=' || padding == 0), "Not a Base64 text.");
         padding += c == '=';
-        bits = bits << 6 | uint32_t(value);
+        bits = bits << 6 | value;
         if (++letters % 4 == 0)
             for (int shift : {16, 8, 0})
                 data.push_back(uint8_t(bits >> shift));

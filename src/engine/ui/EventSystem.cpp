@@ -9,6 +9,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Selectable.h"
 
 REGISTER_COMPONENT(EventSystem)
 
@@ -52,6 +53,10 @@ SceneObject* FindHandler(SceneObject* from) {
 void Hover(PointerEvent& event, SceneObject* hit) {
     event.hit = hit;
     underMouse = event.pointerId < 0 ? FindHandler<PointerDownHandler>(hit) : nullptr;
+    // What lies on a button to notice long presses leaves the looks to it.
+    if (SceneObject* around = underMouse ? underMouse->Parent() : nullptr;
+        around && !underMouse->GetComponent<Selectable>() && around->GetComponent<Selectable>())
+        underMouse = around;
     std::vector<Ref<SceneObject>> now;
     for (SceneObject* object = hit; object; object = object->Parent())
         now.push_back(object);

@@ -42,6 +42,7 @@ void PadComponent::OnFirstRun() {
     OnResizeScreen();
     // Not before the ring's place of rest is known: a popup of the title would send it there.
     BackButtonManager::eventFrameOpened.Add(this, &PadComponent::OnFrameOpened);
+    FadeRing(0.75f);
 }
 
 void PadComponent::OnDisabled() {

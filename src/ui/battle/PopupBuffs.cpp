@@ -41,10 +41,12 @@ void OnGranted(const AdBuff& buff) {
     HttpNetworkManager::instance->SendReservedLogs(false);
 }
 
-void OnRefused(const AdBuff& buff, const std::string& reason) {
-    AlertUI::instance->ShowAlert(reason);
-    HttpNetworkManager::instance->ReqInfoUserLog(
-        {.eventName = "게임오류", .type = "버프", .cause = reason, .detail = buff.label});
+void OnRefused(const AdBuff& buff, const Json& reply) {
+    ServerRequest::TellReason(reply);
+    HttpNetworkManager::instance->ReqInfoUserLog({.eventName = "게임오류",
+                                                  .type = "버프",
+                                                  .cause = GetFieldString(reply, "failReason"),
+                                                  .detail = buff.label});
 }
 }  // namespace
 
@@ -108,9 +110,7 @@ void PopupBuffs::Request(const AdBuff& buff) {
     ServerRequest request{.action = "/getBuff",
                           .body = Json::Object({{"type", buff.name}}),
                           .settle = [&buff](const Json&) { OnGranted(buff); }};
-    request.refused = [&buff](const Json& reply) {
-        OnRefused(buff, GetFieldString(reply, "failReason"));
-    };
+    request.refused = [&buff](const Json& reply) { OnRefused(buff, reply); };
     request.failed = [&buff](const std::string& error) {
         vn::traceError(error);
         HttpNetworkManager::instance->ReqInfoUserLog(

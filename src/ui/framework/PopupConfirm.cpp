@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "ui/framework/ListEntries.h"
+
 REGISTER_COMPONENT(PopupConfirm)
 
 void PopupConfirm::OnCreated() {
@@ -36,7 +38,8 @@ void PopupConfirm::SetTitle(const std::string& title, bool useCloseConfirm, Acti
                             Action _cancelFunc) {
     textTitle->text = title;
     if (item)
-        item->object->SetActive(false);
+        for (RewardView* shown : ListEntries::Of<RewardView>(*item->object->Parent()))
+            shown->object->SetActive(false);
     Ask(useCloseConfirm, std::move(_confirmFunc), std::move(_cancelFunc));
 }
 
@@ -70,6 +73,14 @@ void PopupConfirm::SetTitleItemAndDescAndPrice(const std::string& title, const s
         item->SetReward(reward, "");
         item->object->SetActive(true);
         FitBoard();
+    }
+}
+
+void PopupConfirm::ShowMoreItems(const std::vector<VEKReward>& rewards) {
+    for (int i = 0; item && i < int(rewards.size()); ++i) {
+        RewardView& more = ListEntries::At<RewardView>(*item->object->Parent(), i + 1);
+        more.SetReward(rewards[size_t(i)], "");
+        more.object->SetActive(true);
     }
 }
 

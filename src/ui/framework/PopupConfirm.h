@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/ui/Image.h"
 #include "ui/framework/ConfirmFrame.h"
@@ -33,6 +34,8 @@ class PopupConfirm : public ConfirmFrame {
                                      const VEKReward& reward, const std::string& price,
                                      const Sprite* spritePriceIcon, bool useCloseConfirm = false,
                                      Action _confirmFunc = {}, Action _cancelFunc = {});
+    // The rest of what is bought, beside the item that the question shows.
+    void ShowMoreItems(const std::vector<VEKReward>& rewards);
 
     void EndBan() { BaseFrame::AddBackButtonStack(); }
 

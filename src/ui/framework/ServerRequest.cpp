@@ -43,7 +43,8 @@ void ServerRequest::Ask(Component* owner, const std::string& title,
 }
 
 void ServerRequest::TellReason(const Json& reply) {
-    if (AlertUI::instance)
+    // What has stopped the game is told by a notice of its own.
+    if (AlertUI::instance && !HttpNetworkManager::instance->isFinishedNetwork)
         AlertUI::instance->ShowAlert(GetFieldString(reply, "failReason"));
 }
 

@@ -51,12 +51,12 @@ void RewardBoard::Fit(const std::vector<Ref<Item>>& items, bool small) {
 void RewardBoard::Place(Vec2 size, bool small) {
     object->rect->SetSizeDelta(size);
     banner->rect->SetSizeDelta(small ? Vec2{360, 62} : Vec2{480, 76});
-    // A second title stands between banner and board.
     float above = small ? -20 : 46, below = small ? 18 : 28;
     float bannerHeight = banner->rect->Size().y, buttonHeight = button->rect->Size().y;
     float top = (bannerHeight + above + size.y + below + buttonHeight) / 2;
     auto place = [](SceneObject& part, float y) { part.rect->SetAnchoredPosition({0, y}); };
     place(*banner, top - bannerHeight / 2);
+    place(*subtitle, top - bannerHeight - above / 2);
     place(*object, top - bannerHeight - above - size.y / 2);
     place(*button, buttonHeight / 2 - top);
     place(*rays, object->rect->AnchoredPosition().y);

@@ -10,10 +10,11 @@
 // The board on which rewards lie: as large as they need, and they as large as they are few. A
 // single one stands without a board, with its name and a burst in the colour of its rank.
 class RewardBoard : public Component {
-    COMPONENT(RewardBoard, Component, banner, button, cells, rays, motion, textName, burst, face)
-    REQUIRED(banner, button, cells, rays, motion, textName, burst, face)
+    COMPONENT(RewardBoard, Component, banner, subtitle, button, cells, rays, motion, textName,
+              burst, face)
+    REQUIRED(banner, subtitle, button, cells, rays, motion, textName, burst, face)
 
-    Ref<SceneObject> banner, button;  // above and below the board
+    Ref<SceneObject> banner, subtitle, button;  // above and below the board
     Ref<GridFitter> cells;
     Ref<SceneObject> rays;
     Ref<FrameMotion> motion;  // dims the room around it

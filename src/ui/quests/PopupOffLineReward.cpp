@@ -55,8 +55,11 @@ void PopupOffLineReward::Arrange() {
     int columns = gridLayoutGroup->constraintCount;
     int rows = std::min((others + columns - 1) / columns, 4);
     float scale = scales[size_t(rows)];
-    float side = 84 * scale, above = money.empty() || others == 0 ? 0 : side + 40;
+    float side = 84 * scale, gap = rows > 1 ? 40 : 52;
+    float above = money.empty() || others == 0 ? 0 : side + gap;
     rewardItemParent->rect->SetOffsetMax({0, -above});
+    if (!money.empty() && rows == 1)
+        gridLayoutGroup->padding.top = 0;
     if (!money.empty() && rows > 2) {
         gridLayoutGroup->padding.top = 0;
         gridLayoutGroup->spacing.y = std::min(gridLayoutGroup->spacing.y, rows > 3 ? -38.f : -18.f);

@@ -27,8 +27,7 @@ void GoodsRow::PlaceSeller(int free) {
     if (free) {
         float step = grid->cellSize.x + spacing.x;
         float middle = padding.left + (float(grid->CellsThatFit(0)) - float(free) / 2) * step;
-        place = {middle - object->rect->Size().x,
-                 seller->rect->Size().y * scale / 2 - stage->rect->Size().y - ground};
+        place = {middle - object->rect->Size().x, seller->rect->Size().y * scale / 2 - ground};
     }
     seller->rect->SetAnchoredPosition(place);
 }
@@ -41,7 +40,7 @@ void GoodsRow::Arrange() {
     int shown = int(std::ranges::count_if(object->Children(), &SceneObject::ActiveSelf));
     bool few = shown > 0 && shown <= mostInRow;
     int columns = grid->CellsThatFit(0), free = 2 * columns - shown;
-    bool beside = !few && free > 0 && free < columns;
+    bool beside = !few && free > 0 && free <= columns;
     stage->SetActive(few || beside);
     view->SetActive(few);
     PlaceSeller(beside ? free : 0);

@@ -429,8 +429,13 @@ void ShopItem::AskToPay() {
     if (row.rewards.empty())
         PopupConfirm::instance->SetTitleAndDescAndPrice(LC("상품 구입"), question, Amount(price),
                                                         icon, false, buy);
-    else
-        PopupConfirm::instance->SetTitleItemAndDescAndPrice(LC("상품 구입"), question,
-                                                            WithPlayerBonus(row.rewards[0]),
+    else {
+        std::vector<VEKReward> goods;
+        for (const VEKReward& reward : row.rewards)
+            goods.push_back(WithPlayerBonus(reward));
+        PopupConfirm::instance->SetTitleItemAndDescAndPrice(LC("상품 구입"), question, goods[0],
                                                             Amount(price), icon, false, buy);
+        goods.erase(goods.begin());
+        PopupConfirm::instance->ShowMoreItems(goods);
+    }
 }

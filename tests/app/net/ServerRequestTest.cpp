@@ -3,9 +3,15 @@
 #include "app/net/NetworkGround.h"
 #include "engine/text/Format.h"
 #include "player/Pledge.h"
+#include "ui/framework/AlertUI.h"
 
 namespace {
-class ServerRequests : public NetworkGround {};
+class ServerRequests : public NetworkGround {
+protected:
+    ServerRequests() { ServerLink::lockStep = false; }
+
+    static bool IsAnswered() { return Network().WaitingRequests() == 0; }
+};
 }  // namespace
 
 // With the gems that are to spare: while the server thinks, the price is held back.
@@ -35,8 +41,17 @@ TEST_F(ServerRequests, NothingIsGrantedAfterARefusalAndAClosedScreenIsLeftAlone)
             screen.Destroy();
         Run(.1);
         server.Release();
-        EXPECT_TRUE(RunUntil([] { return Network().WaitingRequests() == 0; }));
+        EXPECT_TRUE(RunUntil(IsAnswered));
         EXPECT_EQ(done, expected);
         EXPECT_EQ(Pledge::Spare("allDia"), 230);
     }
+}
+
+TEST_F(ServerRequests, AMaintenanceIsToldByItsNoticeAlone) {
+    server.Script("/ask", {Json::Parse(R"({"success": false, "failReason": "maintenance",
+        "message": {"title_kr": "점검", "serverTime": "2026-01-05T00:00:00Z", "toDate": "2026-01-06T00:00:00Z"}})")});
+    ServerRequest{.action = "/ask"}.Send();
+    EXPECT_TRUE(RunUntil(IsAnswered));
+    EXPECT_TRUE(IsOpen("Network/PopupServerInfo/Board"));
+    EXPECT_FALSE(AlertUI::instance->imageAlert->object->ActiveSelf()) << Toast();
 }
