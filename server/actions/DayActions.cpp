@@ -8,6 +8,9 @@ namespace server {
 namespace {
 
 void CheckAttendance(Call& call) {
+    // The game has counted the day before too when the next one begins before it has saved that.
+    if (DayStart(call.player.answeredAttendance) < DayStart(call.now))
+        TakeOverDay(call.settings, call.player);
     // Each success makes the game reset its day, so a device whose clock was moved gets none.
     std::optional<Time> date = AttendanceDate(call.player, call.now);
     Require(date.has_value(), reasons::tooEarly);

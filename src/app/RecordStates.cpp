@@ -47,6 +47,8 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     // The game reads these at the login only, and then works with maps made of the lists.
     server.firebaseId = game.firebaseId;
     server.serverEventDict = game.serverEventDict;
+    // The server no longer names a gift that was paid; the game shows it until its hours are over.
+    server.hotTimes = game.hotTimes;
     for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks))
         server.chatBlockUsers[block.blockUserIdx] = block.userNickName;
     if (server.currentChapterNum == 0)

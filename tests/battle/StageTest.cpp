@@ -122,6 +122,12 @@ TEST_F(StageTest, ADefeatSendsThePartyBackAndStopsItThere) {
     Loop::Run(3);
     EXPECT_EQ(Stage().currentChapterData, &Chapter("chapter1_2"));
     EXPECT_EQ(Stage().currentTeamMemberCount[0], 3);
+    // There is none before the first, where it tries again.
+    for (int defeats = 0; defeats < 2; ++defeats) {
+        KillParty();
+        Loop::Run(3);
+        EXPECT_EQ(Stage().currentChapterData, &Chapter("chapter1_1"));
+    }
 }
 
 TEST_F(StageTest, AnOldDefeatDoesNotReachTheNextRun) {

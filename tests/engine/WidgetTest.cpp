@@ -213,6 +213,23 @@ TEST_F(Widgets, ButtonsClickWhereTheyWerePressed) {
     EXPECT_EQ(a, 2);
 }
 
+TEST_F(Widgets, ASecondClickIsNotForWhatTheFirstHasOpened) {
+    Show(R"(<object name="A" place="left bottom 0 0 100 100"><Image/><Button/></object>
+            <object name="B" active="false" place="left bottom 0 0 100 100"><Image/><Button/></object>)");
+    int a = 0, b = 0;
+    Get<Button>("A").eventClick.Add(canvas, [&] { ++a; });
+    Get<Button>("B").eventClick.Add(canvas, [&] { ++b; });
+    Tap({50, 50});
+    Tap({50, 50});
+    EXPECT_EQ(a, 2);
+    At("B").object->SetActive(true);
+    Tap({50, 50});
+    EXPECT_EQ(a + b, 2);
+    Loop::Run(.3);
+    Tap({50, 50});
+    EXPECT_EQ(b, 1);
+}
+
 TEST_F(Widgets, AHandlerMayDestroyWhatWasClicked) {
     Show(R"(<object name="A" place="left bottom 0 0 100 100"><Image/><Button/></object>)");
     Get<Button>("A").eventClick.Add(canvas, [&] { canvas->Destroy(); });

@@ -30,6 +30,15 @@ TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
     EXPECT_TRUE(third.Has("isNewWeek") && !third.Has("passSeason") && !third.Has("isNewMonth"));
 }
 
+TEST_F(Clockwork, ADayCountsThoughTheNextBeginsBeforeItIsSaved) {
+    Do(ann, "/checkAttendance");
+    Later(day);
+    Attend(ann);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["attendanceDay"], Json(2));
+    EXPECT_EQ(Record(ann)["sevenDayNum"], Json(2));
+}
+
 TEST_F(Clockwork, EveryDayButTheFirstBringsAKeyForEachDungeon) {
     auto mails = [&] { return Do(ann, "/getMails")["allMails"]; };
     Attend(ann);

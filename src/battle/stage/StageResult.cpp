@@ -228,6 +228,8 @@ void StageSystem::Defeat() {
     StageView::eventToast(
         {LocalizeManager::GetString("모두 죽어서 이전 챕터로 이동합니다."), 3, {1, 1, 1, 1}, true});
     eventPreDefeat();
-    After(mourning, ClockKind::real,
-          [this, &chapter] { TeleportByUI(chapter.prevData ? *chapter.prevData : chapter, 1); });
+    // Before the first stage lies the village, where nobody fights.
+    bool isFirst = !chapter.prevData || !chapter.prevData->IsChapterField();
+    const ChapterCsvData& next = isFirst ? chapter : *chapter.prevData;
+    After(mourning, ClockKind::real, [this, &next] { TeleportByUI(next, 1); });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 #include <optional>
 #include <stdexcept>
 
@@ -200,6 +201,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
         {"drag", touch},
         {"wheel", touch},
         {"taps", [](Self& s, const Line& l) { return s.TapTwice(l); }},
+        {"doubleclick", [](Self& s, const Line& l) { return s.ClickTwice(l); }},
         {"restart", endLife},
         {"powercut", endLife},
         {"key", [](Self& s, const Line& l) { return s.PressKey(l); }},
@@ -380,6 +382,23 @@ bool PlayedSession::TapTwice(const Line& line) {
                           InputEvent::Kind::pointerUp})
             Point(kind, pointer, place);
     return true;
+}
+
+// By the display's own mouse, at a person's speed, whatever the game is doing meanwhile.
+bool PlayedSession::ClickTwice(const Line& line) {
+    if (pressed)
+        return Passed() >= 0.5;
+    size_t word = 0;
+    auto place = Locate(line, word);
+    if (!place)
+        return WaitOrFail("nothing there for " + line.Text());
+    std::string command =
+        "command -v xdotool > /dev/null && (xdotool mousemove " + std::to_string(int(place->x)) +
+        " " + std::to_string(int(Screen::size.y - place->y)) + " click --repeat 2 --delay 100 1 &)";
+    if (std::system(command.c_str()) != 0)
+        throw std::runtime_error("xdotool is missing");
+    stepBegan = Clock::RealTime();
+    return !(pressed = true);
 }
 
 bool PlayedSession::PressKey(const Line& line) {

@@ -59,6 +59,7 @@ private:
     void Fail(const std::string& why);
     bool Touch(const Line& line);
     bool TapTwice(const Line& line);
+    bool ClickTwice(const Line& line);
     bool PressKey(const Line& line);
     bool Expect(const Line& line);
     bool Holds(const Words& words, std::string& found);

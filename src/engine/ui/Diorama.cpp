@@ -96,7 +96,11 @@ void Diorama::Compose(Vec2 pixels) {
     }
 }
 
-void Diorama::OnDisabled() { picture = nullptr; }
+// A place alone is some ten megabytes.
+void Diorama::OnDisabled() {
+    picture = nullptr;
+    view.place = nullptr;
+}
 
 void Diorama::Draw(UiPainter& painter) {
     Renderer* renderer = Program::GetRenderer();

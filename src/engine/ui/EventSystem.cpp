@@ -92,20 +92,27 @@ void Down(int id, Vec2 position) {
     event.pointerId = id;
     event.position = position;
     event.delta = {};
-    // A second press soon after the first, at the same place.
+    // A second press soon after the first, at the same place. Frames may be slower than fingers.
     bool again =
-        Clock::RealTime() - event.pressTime < .3 && Distance(position, event.pressPosition) < 20;
-    event.clickCount = again ? event.clickCount + 1 : 1;
+        (Clock::RealTime() - event.pressTime < .3 || Clock::Frame() <= event.pressFrame + 1) &&
+        Distance(position, event.pressPosition) < 20;
     event.dragging = false;
+    SceneObject* hit = Canvas::Hit(position);
+    Hover(event, hit);
+    SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
+    // It is meant for what the first one found, not for what has opened or closed since.
+    if (again && event.pressed.Get() != pressed)
+        return;
+    event.pressed = pressed;
+    event.clickCount = again ? event.clickCount + 1 : 1;
     event.eligibleForClick = true;
     event.pressPosition = position;
     event.pressTime = Clock::RealTime();
-    SceneObject* hit = Canvas::Hit(position);
-    Hover(event, hit);
+    event.pressFrame = Clock::Frame();
     if (SceneObject* select = FindHandler<SelectHandler>(hit); select != selected)
         EventSystem::Select(select);
     event.click = FindHandler<PointerClickHandler>(hit);
-    event.press = FindHandler<PointerDownHandler>(hit);
+    event.press = pressed;
     if (!event.press)
         event.press = event.click;
     event.drag = FindHandler<DragHandler>(hit);

@@ -16,11 +16,13 @@ struct PointerEvent {
     bool dragging = false;
     bool eligibleForClick = false;  // nothing has taken the press over yet
     double pressTime = -1;          // on the real clock
+    int64_t pressFrame = -2;
 
-    Ref<SceneObject> hit;    // under the pointer now
-    Ref<SceneObject> press;  // took the press; its release goes there wherever it happens
-    Ref<SceneObject> click;  // would be clicked
-    Ref<SceneObject> drag;   // takes drags
+    Ref<SceneObject> hit;      // under the pointer now
+    Ref<SceneObject> pressed;  // what the last press found
+    Ref<SceneObject> press;    // took the press; its release goes there wherever it happens
+    Ref<SceneObject> click;    // would be clicked
+    Ref<SceneObject> drag;     // takes drags
     std::vector<Ref<SceneObject>> hovered;
 
     bool IsSecondary() const { return pointerId == RightMouse; }

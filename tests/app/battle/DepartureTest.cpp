@@ -90,7 +90,7 @@ protected:
 
     void ExpectOrder(const std::string& what) {
         EXPECT_FALSE(Stage().teleporting) << what;
-        EXPECT_EQ(Stage().currentChapterData, &Field()) << what;
+        EXPECT_EQ(Stage().currentChapterData->uniqueId, Field().uniqueId) << what;
         EXPECT_EQ(Stage().currentChapterData->uniqueId, StageSystem::reservedId) << what;
         EXPECT_EQ(Stage().battleCharacters[0].size(), 5u) << what;
         for (const auto& hero : Stage().battleCharacters[0])

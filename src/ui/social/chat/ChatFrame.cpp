@@ -94,7 +94,9 @@ void ChatFrame::OnValueChangeInputField(const std::string& text) {
 
 void ChatFrame::OnClickTab(int idx) {
     auto channel = ChatType(idx);
-    if (channel == chatType || (channel == ChatType::guild && !CheckGuild()))
+    // A member may be quicker than the news of the guild.
+    bool isMember = User::instance->userInfo->guildIdx > 0;
+    if (channel == chatType || (channel == ChatType::guild && !isMember && !CheckGuild()))
         return;
     ChatLines::ChooseChannel(channel);
     RefreshTabs();
