@@ -46,7 +46,7 @@ def hot_and_new():
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
                 flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
-        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 900)],
+        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
                 dayLimit=3),
         *sacks(),
         product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],
