@@ -36,7 +36,7 @@ void TellPlayers(Call& call, Standings::Measure order, Standings::Measure power)
         });
 }
 
-// Of the made-up players, those for whom `rowOf` has a row, by that row's `field`.
+// The made-up players for whom `rowOf` has a row, by that row's `field`.
 void TellMadeUp(Call& call, std::string_view field, auto isBetter, auto rowOf) {
     Json::List rows;
     for (const Standing* player : call.standings.By(&Standing::power5, call.db, call.now))

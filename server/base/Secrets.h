@@ -14,7 +14,8 @@ public:
     Secrets(const std::filesystem::path& file, bool hasPlayers);
 
     std::string LoginKey(int userIdx) const;
-    // For moving the account to another device; short enough to be typed. None before number 1.
+    // The code that moves the account to another device; short enough to be typed. None before
+    // number 1.
     std::string AuthKey(int userIdx, int number) const;
 
 private:

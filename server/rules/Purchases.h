@@ -13,7 +13,8 @@ namespace server {
 // Why the player may not buy so many of it now; empty when nothing stands in the way.
 std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now);
 
-// Of such ads there is one in each quarter of a day. That of the random shop is not among them.
+// Whether the product is an advertisement of which there is one in each quarter of a day. That of
+// the random shop is none.
 bool IsTimedAd(const ShopCsvData& product);
 bool IsAdDue(const ShopCsvData& product, const Player& player, Time now);
 

@@ -7,8 +7,6 @@
 #include "app/BattleStart.h"
 #include "app/ServerStart.h"
 #include "app/TableLoading.h"
-#include "app/developer/Monkey.h"
-#include "app/developer/Newcomer.h"
 #include "core/log/Vn.h"
 #include "core/present/VnLocaleManager.h"
 #include "core/text/StringUtil.h"
@@ -72,7 +70,6 @@ void Launch(const Options& options) {
         Log::Error(TableLoading::serverFailure = error.what());
     }
     BattleStart::OfferStates();
-    Newcomer::OfferStep();
     OpenScene(options.scene.empty() ? "LoadingScene" : options.scene);
 }
 }  // namespace
@@ -83,7 +80,6 @@ int Game::Main(const std::vector<std::string>& arguments) {
         if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
         PlayedSession::Offer("screen.korean", KoreanOnScreen);
-        Monkey::Offer();
         PlayedSession::Offer("link.last",
                              [] { return Links::Opened().empty() ? "" : Links::Opened().back(); });
         Platform::country = Country(options);

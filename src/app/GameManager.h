@@ -10,7 +10,8 @@ class GameManager : public Component {
 
     float systemTimeScale = 1, gameTimeScale = 1;
 
-    void RefreshGameTimeScale() {}
-
     void OnCreated() override { Instance = this; }
+
+    // --- no caller in the game yet
+    void RefreshGameTimeScale() {}
 };

@@ -60,13 +60,10 @@ class Initializer : public Component {
     bool isClickStart = false;
     bool loadResult = false;  // the tables are there
 
-    static SceneObject* GetCanvasInGame() { return _canvasInGame; }
-    static std::string DecryptStr(const std::string& text);
     // What the developers' battle does too.
     static void PrepareScreen(SceneObject* fps, const std::string& developerUserId,
                               bool verticalSync);
     static void ApplyDeviceSettings();
-    void FadeOutDarkPanel() { darkPanelAnimator->SetBool("FadeOut", true); }
 
     // The title, in InitializerTitle.cpp.
     void ShowGameStartButtons(bool show);
@@ -75,6 +72,11 @@ class Initializer : public Component {
     void OnCreated() override;
     void OnFirstRun() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    static SceneObject* GetCanvasInGame() { return _canvasInGame; }
+    static std::string DecryptStr(const std::string& text);
+    void FadeOutDarkPanel() { darkPanelAnimator->SetBool("FadeOut", true); }
 
 private:
     void PrepareTitle();

@@ -34,9 +34,6 @@ class ChatStore : public Component {
                   int userIdx);
     void SendGuildMessage(int myRank, Text userNickName, Text guildName, int guildMarkIdx,
                           Text message, int userIdx, int guildIdx);
-    void SendSystemMessage(Text message, int userIdx);
-    void SendGuildSystemMessage(Text guildName, int guildMarkIdx, Text message, int userIdx,
-                                int guildIdx);
 
     void InitChat();     // the player is online
     void DisposeChat();  // and no longer
@@ -47,6 +44,11 @@ class ChatStore : public Component {
     void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override { store.reset(); }
+
+    // --- no caller in the game yet
+    void SendSystemMessage(Text message, int userIdx);
+    void SendGuildSystemMessage(Text guildName, int guildMarkIdx, Text message, int userIdx,
+                                int guildIdx);
 
 private:
     RealtimeStore* Store();  // null before the login and without a server

@@ -13,7 +13,8 @@ struct FBUserEditor {
     static void DeleteStored();
 };
 
-// For the log. Whoever knows an account's id can open it, so id and address are cut short.
+// Accounts as the log names them. Whoever knows an account's id can open it, so id and address are
+// cut short.
 struct FirebaseeExtension {
     // Who vouches for the user besides the sign-in service itself; empty when nobody does.
     static std::string Get3rdPartyProviderIdString(const HostedUser& user);

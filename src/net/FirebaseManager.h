@@ -50,11 +50,13 @@ class FirebaseManager : public Component {
     // Before the stored login is replaced, and before the game is stopped.
     static void RemoveFCMTokenFromServer();
     static void RequestReview();
-    static void RequestReviewOnce() { RequestReview(); }
 
     void OnCreated() override { instance = this; }
     void OnFirstRun() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    static void RequestReviewOnce() { RequestReview(); }
 
 private:
     void OnServicesAnswered(Text answer);

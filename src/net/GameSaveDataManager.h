@@ -22,7 +22,6 @@ class GameSaveDataManager : public Component {
     void SetFloat(Key key, float value);
     void SetString(Key key, const std::string& value);
     void SetDouble(Key key, double value);
-    void SetBigDouble(Key key, const BigDouble& value);
     void SetDateTime(Key key);  // the server stamps it with its own time
     bool HasString(Key key) const { return stringDictForServer.contains(key); }
 
@@ -39,6 +38,9 @@ class GameSaveDataManager : public Component {
 
     void OnCreated() override;
     void OnLateFrame() override;
+
+    // --- no caller in the game yet
+    void SetBigDouble(Key key, const BigDouble& value);
 
 private:
     using Pending = OrderedMap<std::string, Json>;

@@ -42,19 +42,9 @@ class HttpNetworkManager : public Component {
     // --- requests
     // With `saveToSaver` the changes that wait to be saved go ahead of it.
     Promise ReqInfo(const std::string& actionPath, Json data = {}, bool saveToSaver = true);
-    Promise ReqInfoNewLogIn(Json data) { return ReqInfo("/newLogin", std::move(data)); }
-    Promise ReqInfoGetAuthKey(Json data = {}) { return ReqInfo("/getAuthKey", std::move(data)); }
-    Promise ReqInfoChangeNick(Json data) { return ReqInfo("/changeNick", std::move(data)); }
     // For leaving the game: goes past the queue and blocks until it is through, 3 seconds at most.
     // The promise gets an empty object.
     Promise ReqInfoSync(const std::string& actionPath, Json data = {});
-    // A plain GET of any address, without cipher and queue.
-    Promise ReqGetJson(const std::string& url);
-    // Calls `successCallback` when the server can be reached.
-    using Action = std::function<void()>;
-    static void CheckInternetAndCall(SceneItem* owner, Action successCallback,
-                                     Action preCallback = {}, Action finalCallback = {},
-                                     const std::string& context = {});
 
     const std::string& BaseUrl() const { return isTestServer ? testHttpServerUrl : httpServerUrl; }
     // The body with the fields that say who is asking.
@@ -65,7 +55,6 @@ class HttpNetworkManager : public Component {
     // --- the player's log, in UserLogs.cpp. Rows travel with the next save.
     void ReqInfoUserLog(const UserLogRow& row);
     void SendReservedLogs(bool logout);
-    void SendReservedLogsSync();
     void SendSummonHistories(bool logout);
     // What is sent on the way out says so and does not queue.
     Promise ReqInfoOrLast(const std::string& actionPath, Json data, bool saveToSaver, bool logout);
@@ -92,13 +81,26 @@ class HttpNetworkManager : public Component {
     // --- the device
     static void OpenURL(const std::string& url);
     static std::string GetIP();  // fails without an IPv4 address
-    static std::string GetDeviceName();
 
     HttpNetworkManager();
     ~HttpNetworkManager() override;
     void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    Promise ReqInfoNewLogIn(Json data) { return ReqInfo("/newLogin", std::move(data)); }
+    Promise ReqInfoGetAuthKey(Json data = {}) { return ReqInfo("/getAuthKey", std::move(data)); }
+    Promise ReqInfoChangeNick(Json data) { return ReqInfo("/changeNick", std::move(data)); }
+    // A plain GET of any address, without cipher and queue.
+    Promise ReqGetJson(const std::string& url);
+    // Calls `successCallback` when the server can be reached.
+    using Action = std::function<void()>;
+    static void CheckInternetAndCall(SceneItem* owner, Action successCallback,
+                                     Action preCallback = {}, Action finalCallback = {},
+                                     const std::string& context = {});
+    void SendReservedLogsSync();
+    static std::string GetDeviceName();
 
 private:
     std::string AddressOf(const std::string& actionPath) const;

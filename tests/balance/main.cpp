@@ -6,6 +6,8 @@
 //                          it has to be after so many minutes
 //     purse                prints what came in and went out since the game was started
 //     stages               from now on every first clear and every defeat is printed too
+//
+// The steps `monkey` and `newcomer` of played sessions are here too, and not in what players run.
 
 #include "app/Game.h"
 #include "balance/Curve.h"
@@ -13,6 +15,8 @@
 #include "balance/Hands.h"
 #include "balance/Newcomers.h"
 #include "engine/app/PlayedSession.h"
+#include "played/steps/Monkey.h"
+#include "played/steps/Newcomer.h"
 #include "player/User.h"
 #include "ui/guide/GuideManager.h"
 
@@ -98,6 +102,8 @@ bool PlayCuriously(const Words& words) {
 
 int main(int count, char** arguments) {
     Curve::OfferStates();
+    Monkey::Offer();
+    Newcomer::OfferStep();
     PlayedSession::OfferStep("sensibly", PlaySensibly);
     PlayedSession::OfferStep("obediently", PlayObediently);
     PlayedSession::OfferStep("curiously", PlayCuriously);

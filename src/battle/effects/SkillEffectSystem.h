@@ -27,12 +27,14 @@ class SkillEffectSystem : public Component {
     void RemoveAll();
     // Lets what lasts on a dead unit run out, except what is part of the unit.
     void RemoveTargetSkilllEffectsExceptPassives(SceneObject& target);
-    void RemoveTeam0DurationEffectsExceptPassive();
-    void RemoveCreatorTeam1DurationEffects();
     int Count() const { return int(allSkillEffects.size()); }
 
     void OnCreated() override;
     void OnStep() override;
+
+    // --- no caller in the game yet
+    void RemoveTeam0DurationEffectsExceptPassive();
+    void RemoveCreatorTeam1DurationEffects();
 
 private:
     // Those that are destroyed meanwhile are taken out in their turn.

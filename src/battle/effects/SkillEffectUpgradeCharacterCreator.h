@@ -14,6 +14,8 @@ class SkillEffectUpgradeCharacterCreator : public SkillEffect {
     UpgradeType attackUpgrade = UpgradeType::none;
     float valueDescMultiply = 100;
 
-    double GetUpgradeAttack(int level) const { return UpgradeMultiplier(attackUpgrade, level); }
     std::vector<std::string> GetFormatedDesc(int level) const override;
+
+    // --- no caller in the game yet
+    double GetUpgradeAttack(int level) const { return UpgradeMultiplier(attackUpgrade, level); }
 };

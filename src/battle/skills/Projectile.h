@@ -24,14 +24,15 @@ class Projectile : public PoolObject<Projectile> {
 
     void Init(SceneObject* creator, SceneObject* target, const SkillUseInfo& createInfo);
 
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnStep() override;
+
+    // --- no caller in the game yet
     // Ends what monsters have thrown, and what has lost its thrower.
     static void DisableTeam1All();
     // Shifts everything that flies along x.
     static void MoveAll(float diffX);
-
-    void OnCreated() override;
-    void OnEnabled() override;
-    void OnStep() override;
 
 private:
     void OnEndMove();

@@ -35,9 +35,11 @@ class SectorSystem : public Component {
     // A friend that is not being spread: the nearest within a squared distance, or a near one.
     SectorEntity* GetOverlappingSameTeamNotSpreadEntity(const SectorEntity& entity,
                                                         float radiusSqrt) const;
-    SectorEntity* GetNearestSameTeamNotSpreadEntity(Type type, const SectorEntity& entity) const;
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    SectorEntity* GetNearestSameTeamNotSpreadEntity(Type type, const SectorEntity& entity) const;
 
 private:
     using Cell = std::vector<SectorEntity*>;

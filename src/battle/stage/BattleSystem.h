@@ -59,16 +59,9 @@ class BattleSystem : public Component {
     bool IsBattle() const {
         return battleState == BattleState::Going || battleState == BattleState::PreEnd;
     }
-    float GetRemainBattleTime() const { return remainBattleTime; }
-    const auto& GetBattleInfosEnumerator() const { return battleInfos; }
-    // Moves the fight from the town into the tower, and puts the stage's menus away.
-    void ReadyBattle();
-    void DisableMyCharacters();
-    void Die0();
     void OnClickGiveUp();
     void OnClickGiveUpConfirm() { EndBattle(0, 0.1f); }
     void EndBattle(int result, float preEndTime);
-    void StartConBattle() { conBattleIdx = 0; }
 
     void OnDie(Life& life);
     void OnDieTeam0(Life&);
@@ -77,6 +70,15 @@ class BattleSystem : public Component {
     void OnResurrectTeam1(Life&) { ++currentTeamMemberCount1; }
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    float GetRemainBattleTime() const { return remainBattleTime; }
+    const auto& GetBattleInfosEnumerator() const { return battleInfos; }
+    // Moves the fight from the town into the tower, and puts the stage's menus away.
+    void ReadyBattle();
+    void DisableMyCharacters();
+    void Die0();
+    void StartConBattle() { conBattleIdx = 0; }
 
 private:
     void OnReply(const Json& reply);

@@ -23,13 +23,15 @@ class SpreadSystem : public Component {
     void AddBattleCharacters(int teamIdx, AttributeContainer& unit);
     void RemoveBattleCharacters(int teamIdx, AttributeContainer& unit);
     void RemoveBattleCharacters();
-    void RemoveBattleCharacters1() { battleLifes[1].clear(); }
-    void SetBattleCharacters(int teamIdx, const std::vector<Ref<AttributeContainer>>& units);
     void SetSpreadObject(const std::vector<Ref<Life>>& lifes) const;  // one pass over a team
 
     void OnCreated() override;
     void OnStep() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    void RemoveBattleCharacters1() { battleLifes[1].clear(); }
+    void SetBattleCharacters(int teamIdx, const std::vector<Ref<AttributeContainer>>& units);
 
 private:
     Vec3 PushOf(const Life& unit) const;

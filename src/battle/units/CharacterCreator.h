@@ -23,6 +23,8 @@ class CharacterCreator : public ObjectCreator {
     static void RemoveAll();
     static void ClearPetPools();
     static void DestroyPetPools();
+
+    // --- no caller in the game yet
     static void SetOffTeam1();
     static void EnableSkillUser();
     static void FollowSummoner();

@@ -35,16 +35,18 @@ public:
     static const Sprite* GetSkillIcon(std::string_view name);
     static const Sprite* GetIllust(std::string_view name);
     static const Sprite* GetUI(std::string_view name);  // decorations
-    static const Sprite* GetAttributeIcon(std::string_view name);
     static const Sprite* GetCostumeIcon(std::string_view name);
     // By the name of an element.
     static const Sprite* GetElementSmallIcon(std::string_view element);
     static const Sprite* GetElementCharacterIcon(std::string_view element);
-    // Of items, by rank from 0 or by its letters ("AAA+").
+    // Frames of items, by rank from 0 or by its letters ("AAA+").
     static const Sprite* GetRankFrame(int grade);
     static const Sprite* GetRankFrameSubRank(std::string_view subRank);
     static const Sprite* tierBaseFrame() { return GetRankFrame(0); }
-    // Of heroes, by stars from 1; more than 9 look like 9.
+    // Frames of heroes, by stars from 1; more than 9 look like 9.
     static const Sprite* GetRankCharacterFrame(int grade);
     static const Sprite* GetRankImageStr(int grade);
+
+    // --- no caller in the game yet
+    static const Sprite* GetAttributeIcon(std::string_view name);
 };

@@ -84,7 +84,6 @@ class Life : public ActionBehaviour {
     void SetTeamColor(int teamIdx);
     bool CanSpread() const;
     SceneObject* GetLifeBarObject() const { return lifeBar; }
-    void EventKill(Life& dead) { eventKill(dead); }
 
     void OnCreated() override;
     void OnFirstRun() override;
@@ -92,6 +91,9 @@ class Life : public ActionBehaviour {
     void OnStep() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    void EventKill(Life& dead) { eventKill(dead); }
 
 private:
     double Reduce(const AttributeContainer& attacker, double damage,

@@ -13,8 +13,9 @@ class NormalState : public Component {
     Ref<Mover> mover;
     Ref<ActionState> actionState;
 
+    void OnCreated() override;
+
+    // --- no caller in the game yet
     void OnFindTarget();
     void OnTargetInActionRange();  // hands over to the action state
-
-    void OnCreated() override;
 };

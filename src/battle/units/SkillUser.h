@@ -88,8 +88,6 @@ class SkillUser : public ActionBehaviour {
     void ResetCool(float needOrUnderCooltime);
     void AddCool(float time);
     int GetCoolSkillCount() const;
-    void ApplyUniqueSkills();
-    void DeapplyUniqueSkills();
     CreatedStuff* CreateUniqueSkillEffect(SceneObject& creator, CreatedStuff& pref,
                                           SkillUseInfo& info);
     void EventUseSkill(SceneObject* caster, SceneObject* target, Skill& skill) {
@@ -115,6 +113,10 @@ class SkillUser : public ActionBehaviour {
     void OnFirstRun() override;
     void OnStep() override;
     void OnDisabled() override;
+
+    // --- no caller in the game yet
+    void ApplyUniqueSkills();
+    void DeapplyUniqueSkills();
 
 private:
     bool IsPartyHero() const;

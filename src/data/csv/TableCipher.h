@@ -15,5 +15,7 @@ public:
 
     // Fails, naming the table, when the text was cut off or enciphered with another key.
     static std::string Decipher(std::string_view base64, const std::string& tableName);
+
+    // --- no caller in the game yet
     static std::string Encipher(std::string_view text, const Key& vector);
 };

@@ -51,10 +51,9 @@ public:
     static inline OrderedMap<std::string, CharacterUpgradeCsvData*> dict;
     static inline OrderedMap<Type, std::vector<CharacterUpgradeCsvData*>> typeListDict;
 
-    // Of the level that is bought `addUpgrade` levels above the player's.
+    // The price of the level that is bought `addUpgrade` levels above the player's.
     int64_t GetPrice(int addUpgrade) const;
-    // Of up to so many levels above the player's `level`: how many the row has left, and their
-    // price.
+    // How many levels the row has left above the player's `level`, up to so many, and their price.
     std::pair<int, int64_t> GetBatchPrice(int level, int wanted) const;
     bool IsMaxUpgrade(int level) const { return maxUpgrade >= 1 && level >= maxUpgrade; }
     // The description's values are red until a level is bought.

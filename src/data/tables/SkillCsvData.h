@@ -25,7 +25,7 @@ public:
     std::string param0, param1, param2, param3, param4, param5;
     std::string upgrade1, upgrade2, upgrade3;  // what an upgrade of the skill raises
 
-    // By fighter, then by slot.
+    // A fighter's skills in the order of their slots.
     static inline OrderedMap<std::string, std::vector<SkillCsvData*>> listDict;
 
     const std::string& GetTooltipString(int) const { return desc; }
@@ -41,7 +41,7 @@ public:
 
     // The number that grows with the skill, if the parameter names one.
     static std::optional<double> GetStrength(const std::string& param, const Skill* skill);
-    // Of the skill's creator at a place, grown with the skill; 0 or no text where there is none.
+    // The value of the skill's creator at a place, grown with the skill; 0 or no text without one.
     static double GetValue(int paramIdx, int subIdx, double multiply, const Skill* skill);
     static double GetSkillEffectValue(int subIdx, double multiply, ObjectCreator* creator,
                                       const Skill* skill);

@@ -30,8 +30,8 @@ public:
 
     static std::string GetSummonSubRank(Type type, int summonIdx, Random& random = Random::rules);
     static float GetSummonSubRankRate(Type type, const std::string& subRank, int summonIdx);
-    // Of equipment that a monster drops; better classes of monsters (0, 1, 2) draw as a higher
-    // weapon summon level would.
+    // Draws the letter of equipment that a monster drops; better classes of monsters (0, 1, 2)
+    // draw as a higher weapon summon level would.
     static std::string GetDropSubRank(Type type, int monsterType);
 
     static void StaticInit();

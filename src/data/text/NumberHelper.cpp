@@ -11,10 +11,10 @@
 #include "engine/text/Format.h"
 
 namespace {
-// For 10^4, 10^8 and so on.
+// Signs for 10^4, 10^8 and so on.
 constexpr std::array KrNumUnits{"만", "억", "조", "경", "해", "자", "양", "구", "간",
                                 "정", "재", "극", "항", "아", "나", "불", "무"};
-// For 10^3, 10^6 and so on; beyond the last they start again behind a letter.
+// Signs for 10^3, 10^6 and so on; beyond the last they start again behind a letter.
 constexpr std::array DigitUnits{"k", "M", "G", "T", "P", "E", "Z", "Y"};
 constexpr int longestLetters = 4;
 

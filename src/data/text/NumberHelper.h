@@ -27,13 +27,14 @@ public:
     static std::string IntToLetterNumStr(int64_t intValue);
     static int LetterNumStrToInt(std::string_view letterNumStr);
 
-    // "1.500k", "500m".
-    static std::string ToEngineeringNotation(double d);
-
     // "1.5a" is 1500, "1e5" is 100000. Fails with a format error on anything else, also on more
     // than four letters.
     static double ParseNumString(std::string_view numStr);
     static bool TryParseNumString(std::string_view numStr, double& value);
     static bool TryParseNumString(std::string_view numStr, BigDouble& value);
     static BigDouble ParseQuadNumString(std::string_view numStr);
+
+    // --- no caller in the game yet
+    // "1.500k", "500m".
+    static std::string ToEngineeringNotation(double d);
 };

@@ -61,17 +61,19 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     void SetAddValueForIngot(double value);
     void SetAddValueForResource(double value, Color color, VEKReward::Type reward);
     void SetAddValueForResource(double value, Color color, const Sprite* sprite);
-    void SetDamage(double value, bool isCritical);
     void SetTextAndColor(const std::string& str, Color color);
 
     // Moves up, so many times at most, until it covers no other text; false when there is no room.
     bool FindRoom(int steps);
     static int CountOver(const SceneObject& target);
-    static void ToggleUse();
     static void SetupTextMeshCameraPos();
 
     void End() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    void SetDamage(double value, bool isCritical);
+    static void ToggleUse();
 
 private:
     void TakePlace(Vec3 anchor);

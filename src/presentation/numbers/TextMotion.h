@@ -20,7 +20,7 @@ class TextMotion : public Component {
 
     // From now on it stands at the right end of another text, and goes with it.
     void KeepBeside(TextMeshValue& other);
-    // To the place and size of its age.
+    // Brings it to the place and size of its age.
     void Move();
 
     void OnCreated() override;

@@ -11,12 +11,14 @@ class FadeObject : public Component {
     std::vector<Ref<SpriteRenderer>> spriteRenderers;
     bool useFirstFadeIn = true;
 
-    void SetFadeIn();
-    void SetFadeOut();
     void DOFadeIn(float dur);
-    void DOFadeOut(float dur);
 
     void OnDisabled() override;
+
+    // --- no caller in the game yet
+    void SetFadeIn();
+    void SetFadeOut();
+    void DOFadeOut(float dur);
 
 private:
     void SetAlpha(float alpha);

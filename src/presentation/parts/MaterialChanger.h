@@ -9,6 +9,7 @@ class MaterialChanger : public Component {
     std::shared_ptr<Material> materials0, materials1;
     Ref<Drawable> targetRenderer;
 
+    // --- no caller in the game yet
     void OnChangeMaterials(int value) {
         targetRenderer->SetSharedMaterial(value != 0 ? materials1 : materials0);
     }

@@ -11,8 +11,9 @@ class ShadowManager : public Component {
     bool isRealShadows = true;
     Event<int> EventChangeShadows;  // 1 or 0
 
+    void OnCreated() override;
+
+    // --- no caller in the game yet
     void ToggleShadow();
     void RefreshLight() {}
-
-    void OnCreated() override;
 };

@@ -29,12 +29,14 @@ class BackgroundScroll : public Component {
     static Vec3 ScreenToPlanePos(Vec2 pixel);         // inside the battlefield
 
     void InitPos();
-    void ShowBonFire(const std::vector<Ref<AttributeContainer>>& units, bool show, bool immediate);
     // Every picture towards the colour that `choose` makes of its own one.
     void SetColors(const std::function<Color(const Color* own)>& choose, float dur, float delay);
 
     void OnCreated() override;
     void OnDisabled() override;
+
+    // --- no caller in the game yet
+    void ShowBonFire(const std::vector<Ref<AttributeContainer>>& units, bool show, bool immediate);
 
 private:
     void Light(float seconds);

@@ -18,12 +18,14 @@ class BackgroundScrollManager : public Component {
     void InitBackgound(const std::string& backgroundId);
 
     void SetNormalColor(float dur, float delay);
-    void SetDarkColor(float dur, float delay);
-    void SetStrongDarkColor(float dur, float delay);
-    void SetBlackColor(float dur, float delay);
     void SetNightColor(float dur, float delay);
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetDarkColor(float dur, float delay);
+    void SetStrongDarkColor(float dur, float delay);
+    void SetBlackColor(float dur, float delay);
 
 private:
     void SetValue(float value, float dur, float delay);

@@ -27,12 +27,14 @@ class AudioManager : public Component {
 
     // The old piece fades out, the new one begins `delayTime` after the call; at once with 0.
     void PlayMusic(const AudioClip* musicClip, float delayTime);
+
+    void OnCreated() override;
+
+    // --- no caller in the game yet
     void PlayAmbientSound(const AudioClip* soundClip, float delayTime);
     void StopMusic(float fadeTime = 0.5f);
     void StopAmbientSound(float fadeTime = 0.5f);
     void PauseMusic(bool pause);
-
-    void OnCreated() override;
 
 private:
     void Play(Ref<AudioSource> source, Tween& delayed, const AudioClip* clip, float delayTime);

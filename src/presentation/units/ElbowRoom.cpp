@@ -8,7 +8,8 @@
 #include "player/AttributeContainer.h"
 
 namespace {
-// Of the room that one of them needs: a face, and below it the life bar of whoever stands before.
+// The room that one of them needs: that of a face, and below it the life bar of whoever stands
+// before.
 constexpr float width = 2.5f, depth = 4.6f;
 constexpr float farthest = 2.8f;  // from its true place
 constexpr float seconds = 0.15f;  // in which it takes most of a step aside

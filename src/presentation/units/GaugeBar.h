@@ -53,6 +53,7 @@ class BuffIcons : public Component {
     std::vector<Ref<Image>> buffIcons;
     Ref<Image> imageEpGauge;
 
+    // --- no caller in the game yet
     void OnChangeEp(double current, double max);
     void ShowESPNotEnoughEffectAni();
 };

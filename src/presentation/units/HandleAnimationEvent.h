@@ -9,5 +9,7 @@ class HandleAnimationEvent : public Component {
     COMPONENT(HandleAnimationEvent, Component)
 
     Event<AnimationEventName> OnAnimationEvent;
+
+    // --- no caller in the game yet
     void AnimationEvent_DeathToFloor() { OnAnimationEvent(AnimationEventName::DeathToFloor); }
 };

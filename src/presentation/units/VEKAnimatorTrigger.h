@@ -31,7 +31,6 @@ class VEKAnimatorTrigger : public Component {
     bool isDeadAniEnd = false;
     float moveSpeed = 0;
 
-    float CurrentAniSpeed() const { return _currentAniSpeed; }
     void SetCurrentAniSpeed(float speed);
 
     void SetMoving(float speed);
@@ -60,6 +59,9 @@ class VEKAnimatorTrigger : public Component {
     void OnLateFrame() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    float CurrentAniSpeed() const { return _currentAniSpeed; }
 
 private:
     template <class Use>

@@ -51,7 +51,6 @@ class FollowTarget : public Component {
 
     bool localSpace() const { return PositionSpace == PositionSpaces::Local; }
     void OnChangeLeader(AttributeContainer& attr);
-    void ChangeFollowTarget(SceneObject* newTarget) { Target = newTarget; }
 
     virtual void Initialization();
     virtual void StopFollowing() { FollowPosition = false; }
@@ -77,6 +76,9 @@ class FollowTarget : public Component {
                                 float frequency, float dt);
     static void Spring(Vec3& current, Vec3 target, Vec3& velocity, float damping, float frequency,
                        float speed, float dt);
+
+    // --- no caller in the game yet
+    void ChangeFollowTarget(SceneObject* newTarget) { Target = newTarget; }
 
 private:
     void Follow();

@@ -50,7 +50,7 @@ class VfxUtil : public Component {
     void OnResizeScreen(int screenWidthInt, int screenHeightInt);
     static void ChangeFPS(FPSType fpsType);
 
-    // Of a template: "fx/dust".
+    // Shows the effect of a template, such as "fx/dust".
     static Effect& ShowEffect(const std::string& path, Vec3 position);
 
     // All that is drawn of a body, without effects; its materials are remembered until it goes.
@@ -63,10 +63,7 @@ class VfxUtil : public Component {
     static void ShowDamagedSkillEffect(SceneObject* unit, const Renderers& renderers,
                                        float duration, bool killExistTween);
     static void ShowAppearEffect(SceneObject* unit, const Renderers& renderers, float duration);
-    static void ShowDisappearEffect(SceneObject* unit, const Renderers& renderers, float duration,
-                                    float targetAlpha, Ease ease);
     static void ShowDarkenEffect(SceneObject* unit, const Renderers& renderers);
-    static void ShowUnDarkenEffect(SceneObject* unit, const Renderers& renderers);
     static void ShowFallDownEffect(SceneObject* transform);
     static void ResetEffects(SceneObject* unit, const Renderers& renderers);
 
@@ -82,17 +79,23 @@ class VfxUtil : public Component {
     // Shakes the camera for strong blows and hands back the tween, to be given to the next call;
     // the given one when nothing is worth a shake.
     static Tween MakeShakeEffect(Tween shakeTween, bool isHighRank, bool isCritical);
-    // For what is bigger than a blow. The rig is the main camera's parent; it stands at its zero.
+    // Trembles for what is bigger than a blow. The rig is the main camera's parent; it stands at
+    // its zero.
     static Tween ShakeCameraRig(float strength, float duration, float randomness = 90);
 
     // A hero leaves in a beam of light, or arrives in one.
     void ShowTeleportEffectForPlayer(bool start, AttributeContainer* attr);
-    void SetPostProcessVolume(int show) {}
 
     void OnCreated() override;
     void OnFirstRun() override;
     void OnFrame() override { CheckScreenResize(); }
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    static void ShowDisappearEffect(SceneObject* unit, const Renderers& renderers, float duration,
+                                    float targetAlpha, Ease ease);
+    static void ShowUnDarkenEffect(SceneObject* unit, const Renderers& renderers);
+    void SetPostProcessVolume(int show) {}
 
 private:
     void ShowTeleportBeam(AttributeContainer& attr, float delay, float seconds);

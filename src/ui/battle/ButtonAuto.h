@@ -37,7 +37,7 @@ protected:
     virtual int Mode() const = 0;
     virtual bool HasEffect() const { return true; }  // an idle button is not lit
     virtual bool IsLocked() const { return false; }
-    // By mode; in Korean.
+    // Names of the modes, in Korean.
     virtual std::array<const char*, 3> Texts() const = 0;
     virtual std::string Toggle() = 0;  // answers what is to be told the player
 
@@ -53,6 +53,7 @@ private:
 class ButtonAuto : public AutoButton {
     COMPONENT(ButtonAuto, AutoButton)
 
+    // --- no caller in the game yet
     bool IsAutoSkillSelectOn() const;  // always, but with the developers' test heroes
     bool IsSemiAutoOn() const { return Mode() == 2; }
     bool IsManual() const { return Mode() == 0; }
@@ -69,6 +70,8 @@ class ButtonAutoSkill : public AutoButton {
     COMPONENT(ButtonAutoSkill, AutoButton)
 
     bool IsFullAutoOn() const { return Mode() == 1; }
+
+    // --- no caller in the game yet
     bool IsSemiAutoOn() const { return Mode() == 2; }
 
 protected:

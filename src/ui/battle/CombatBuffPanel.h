@@ -38,11 +38,13 @@ class CombatBuffPanel : public Component {
     std::vector<Ref<CombatBuffItem>> buffItems;
 
     void OnStartPlayerBuffIcon(SkillEffectDuration& effect, const std::string& icon);
-    void OnEndPlayerBuffIcon(SkillEffectDuration& effect);
     void OnStartChapterOrBattle();
 
     void OnCreated() override;
     void OnFrame() override { OnStartChapterOrBattle(); }
+
+    // --- no caller in the game yet
+    void OnEndPlayerBuffIcon(SkillEffectDuration& effect);
 
 private:
     void OnStartStage(const ChapterCsvData& chapter);

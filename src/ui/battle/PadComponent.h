@@ -31,9 +31,6 @@ class PadComponent : public Component,
     static Pull GetPull(Vec2 distance);
 
     void SetPadInPosition(float x, float y);  // the knob, so far from where the pull began
-    // Shows a direction of the keyboard on the pad at rest; none lets it go.
-    void SetPadInPositionByKey(float x, float y);
-    void OnTeleportEnd_FadeEnd();  // shows the pad for a moment
     void Release();
 
     void OnPointerDown(PointerEvent& event) override;
@@ -45,6 +42,11 @@ class PadComponent : public Component,
     void OnFrame() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    // Shows a direction of the keyboard on the pad at rest; none lets it go.
+    void SetPadInPositionByKey(float x, float y);
+    void OnTeleportEnd_FadeEnd();  // shows the pad for a moment
 
 private:
     void OnResizeScreen();

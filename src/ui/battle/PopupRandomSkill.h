@@ -23,13 +23,15 @@ class PopupRandomSkill : public BaseFrame {
     Ref<HorizontalLayoutGroup> layoutGroup;  // of the child "Frame/Items"
 
     void SetButtonsInteractable(bool value) override;
-    void TestRandomSkill();  // for developers: the offer of level 1, with three cards
 
     void OnCreated() override;
     void OnFirstRun() override { RefreshSetup(); }
     void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override;
+
+    // --- no caller in the game yet
+    void TestRandomSkill();  // for developers: the offer of level 1, with three cards
 
 private:
     void ShowRandomSkills();

@@ -35,11 +35,7 @@ class SkillButton : public Component {
     void OnPointerClick(PointerEvent& event);
     Skill* GetSkill() const;  // null for the whole party
     void SetSkillForDebug(int character, int skill);
-    void SetSkill(const std::string& uniqueId, int idx);  // an empty id leaves a bare frame
     void SetNullSkill() { object->SetActive(false); }
-    // The frame lights up and goes out again; only with `csvData`.
-    void ShowButtonDownEffect();
-    void ShowButtonUpEffect();
 
     struct Look {
         float gauge = 0;      // of the cooldown; hidden at 0
@@ -52,6 +48,12 @@ class SkillButton : public Component {
 
     void OnCreated() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    void SetSkill(const std::string& uniqueId, int idx);  // an empty id leaves a bare frame
+    // The frame lights up and goes out again; only with `csvData`.
+    void ShowButtonDownEffect();
+    void ShowButtonUpEffect();
 
 private:
     void HideCoolTime();

@@ -21,10 +21,12 @@ class SkillUsePanel : public Component {
     void OnClickSlot(int idx);
     void RefreshInfo();
     void OnChangeSkillSlot(int idx);
-    void ShowEquipEffetAni(int idx);  // that skill button lights up; in the battle only
 
     void OnCreated() override;
     void OnEnabled() override;
+
+    // --- no caller in the game yet
+    void ShowEquipEffetAni(int idx);  // that skill button lights up; in the battle only
 
 private:
     void OnStartStage(const ChapterCsvData& chapter) { RefreshInfo(); }

@@ -36,8 +36,6 @@ class PopupConfirm : public ConfirmFrame {
                                      Action _confirmFunc = {}, Action _cancelFunc = {});
     // The rest of what is bought, beside the item that the question shows.
     void ShowMoreItems(const std::vector<VEKReward>& rewards);
-    void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
-                  Action _cancelFunc = {});
 
     void EndBan() { BaseFrame::AddBackButtonStack(); }
 
@@ -46,6 +44,10 @@ class PopupConfirm : public ConfirmFrame {
     using ConfirmFrame::SetOff;
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetPrice(const std::string& price, bool useCloseConfirm = false, Action _confirmFunc = {},
+                  Action _cancelFunc = {});
 
 private:
     void Ask(bool useCloseConfirm, Action confirm, Action cancel);

@@ -18,17 +18,17 @@ struct Color32 {
 class RankHelper {
 public:
     static Color GetColor(Rank rank);
+
+    static std::string GetLocalString(Rank rank);
+
+    // --- no caller in the game yet
     static Color32 GetColor32(Rank rank);
     // The two ends of a vertical gradient.
     static Color GetColorTop(Rank rank);
     static Color GetColorBottom(Rank rank) { return GetColor(rank); }
-
     static std::string GetHexColor(Rank rank);     // "#RRGGBB"
     static std::string GetHexColorTop(Rank rank);  // "#RRGGBBAA", and so is the bottom
     static std::string GetHexColorBottom(Rank rank);
-
-    static std::string GetLocalString(Rank rank);
-
     // "RRGGBB" or "RRGGBBAA", with or without "#". What can't be read is magenta.
     static Color32 HexToColor(std::string_view hex);
 };

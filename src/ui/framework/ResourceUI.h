@@ -24,14 +24,16 @@ class ResourceUI : public Component {
                                     SceneObject& obj);  // explains it
     void OnClickDia() {}
     void SetButtonInteractable(bool value);
-    // For developers: asks a test server for resources of a kind.
-    void ReqCheatResources(const std::string& type);
-    // A sparkle for what has just been gained: "gold", "ingot", "dia", "extraction".
-    void ShowResourceGetAni(const std::string& key);
     SceneObject* IconOf(const std::string& key) const;  // the sign beside that counter
 
     void OnCreated() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    // For developers: asks a test server for resources of a kind.
+    void ReqCheatResources(const std::string& type);
+    // A sparkle for what has just been gained: "gold", "ingot", "dia", "extraction".
+    void ShowResourceGetAni(const std::string& key);
 
 private:
     Label* CounterOf(const std::string& key) const;
@@ -74,12 +76,14 @@ class ResourcePanel : public Component {
     void OnUpdateUserInfoInt(const std::string& key, int value);
     void OnUpdateUserInfoDouble(const std::string& key, double value);
     void OnChangeEquipment(EquipmentInfo& equipmentInfo);
-    void OnClickResource(SceneObject& btnObject) {
-        ResourceUI::OnClickResourceIcon(VEKReward::Type::mileage, btnObject);
-    }
 
     void OnCreated() override;
     void OnFirstRun() override;
+
+    // --- no caller in the game yet
+    void OnClickResource(SceneObject& btnObject) {
+        ResourceUI::OnClickResourceIcon(VEKReward::Type::mileage, btnObject);
+    }
 
 private:
     void ShowEquipment(const std::string& uniqueId);

@@ -42,12 +42,14 @@ class TabItem : public Component {
     virtual void Deactivate(SceneObject* exceptLinkedObject);
     bool IsLocked() const;
     bool IsActivated() const { return activated; }
-    // A closed tab keeps its notice, an open one lets it fade away.
-    void ShowActiveIconNotice(bool show);
 
     void OnCreated() override { Init(); }
     void OnEnabled() override { ShowGrown(true); }
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    // A closed tab keeps its notice, an open one lets it fade away.
+    void ShowActiveIconNotice(bool show);
 
 private:
     void OnClickButton();

@@ -18,7 +18,7 @@ class TextReward : public Component {
     Ref<Label> text;
     Ref<Image> icon;
 
-    // By reward type; kinds without a picture have none.
+    // Pictures by reward type; kinds without one have none.
     static std::array<const Sprite*, 55> spriteIcons;
     static void LoadResources();
     static const Sprite* Icon(Type type);
@@ -34,7 +34,7 @@ class TextReward : public Component {
     void OnCreated() override { SetType(type); }
 };
 
-// As many stars as a grade has.
+// Shows as many stars as a grade has.
 class StarGrade : public Component {
     COMPONENT(StarGrade, Component)
 

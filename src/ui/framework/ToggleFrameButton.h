@@ -37,10 +37,12 @@ class ToggleSyncor : public Component {
     std::vector<Ref<ToggleFrameButton>> buttons;
     std::vector<Ref<TabItem>> tabButtons;
 
-    void AddTabItems(const std::vector<Ref<TabItem>>& tabItems);
     void ToggleInteractables(bool value);
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void AddTabItems(const std::vector<Ref<TabItem>>& tabItems);
 
 private:
     void OnToggle(ToggleFrameButton& button);

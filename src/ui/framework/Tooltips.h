@@ -39,7 +39,9 @@ class Tooltips : public Component {
     static SpeechBubbleUI* ShowChangeSkillStatTooltipBubble(const std::string& text, Vec3 position,
                                                             float dur, bool noTail = true);
     static SpeechBubbleUI* ShowAdventureGoldTooltip(const std::string& text);
-    static void TestShowChangeStatTooltipBubble();  // shows a sample, for developers
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    static void TestShowChangeStatTooltipBubble();  // shows a sample, for developers
 };

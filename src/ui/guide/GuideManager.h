@@ -68,16 +68,17 @@ class GuideManager : public Component {
     void OnNameRefused();
     void OnNameChosen();
 
-    // For developers: as if the stick were touched; the same for any lesson.
-    void TestSetConfirmedSpeechItemIdx() { OnPadPressed(); }
-    void TestSetConfirmedSpeechItemIdx2() { PassLastStep(); }
-
     void ShowGuideItem(GuideItem& guideItem, int idx);
 
     void OnCreated() override;
     void OnFrame() override;
     void OnLateFrame() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    // For developers: as if the stick were touched; the same for any lesson.
+    void TestSetConfirmedSpeechItemIdx() { OnPadPressed(); }
+    void TestSetConfirmedSpeechItemIdx2() { PassLastStep(); }
 
 private:
     void BuildGuides();

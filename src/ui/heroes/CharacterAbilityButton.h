@@ -16,5 +16,6 @@ class CharacterAbilityButton : public Component {
     Ref<SceneObject> iconNotice, objectLock;
     Ref<Button> button;
 
+    // --- no caller in the game yet
     void SetLock(bool value);
 };

@@ -25,7 +25,9 @@ class CharacterIconUI : public Component {
     // By the hero's table id.
     void SetData(const std::string& name, int level, int grade, int upgrade, int basePastMemory,
                  int randomBuffPastMemory, float expRate);
-    void SetName(const std::string& name);
     void SetNullData();  // an empty place
+
+    // --- no caller in the game yet
+    void SetName(const std::string& name);
     void SetColorActive(bool colorActive, bool applyValue);
 };

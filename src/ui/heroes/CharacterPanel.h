@@ -87,8 +87,6 @@ class CharacterPanel : public Component {
     static void SortCharacter(Heroes& attrsForSort, int sortType, int sortOrder, Label* textSort);
 
     // Factors and rates, with more decimals the smaller they are.
-    static std::string ToStringForMultiply(double value);
-    static std::string ToStringForMultiplySmall(double value);
     static std::string ToStringForMultiplyForSummonInfo(double value);
 
     // Drawn at the end of the frame, once however often they are asked for.
@@ -116,6 +114,10 @@ class CharacterPanel : public Component {
     void OnDisabled() override;
     void OnLateFrame() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    static std::string ToStringForMultiply(double value);
+    static std::string ToStringForMultiplySmall(double value);
 
 private:
     void Listen();

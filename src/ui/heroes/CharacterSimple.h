@@ -21,11 +21,13 @@ class CharacterSimple : public Component {
     void SetData(const std::string& heroId, int level, int grade, int upgrade, int basePastMemory,
                  int randomBuffPastMemory, float expRate);
     void SetNull();
-    void SetColorGray() { iconUI->SetColorActive(false, false); }
-    void SetColorNormal() { iconUI->SetColorActive(true, false); }
 
     void OnPointerClick(PointerEvent& event);
     void OnPointerLongDown(PointerEvent& event);
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetColorGray() { iconUI->SetColorActive(false, false); }
+    void SetColorNormal() { iconUI->SetColorActive(true, false); }
 };

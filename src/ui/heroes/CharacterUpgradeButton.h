@@ -20,9 +20,11 @@ class CharacterUpgradeButton : public Component {
     Event<CharacterUpgradeButton&> eventOnSelect;
     static inline Event<CharacterUpgradeButton&> eventStaticRefreshUpgrade;
 
-    void EventRefresh() { eventStaticRefreshUpgrade(*this); }
-    bool IsSelected() const { return false; }
     void SetNull();
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void EventRefresh() { eventStaticRefreshUpgrade(*this); }
+    bool IsSelected() const { return false; }
 };

@@ -49,17 +49,19 @@ class AlchemistInfoPanel : public Component {
     std::vector<Ref<Item>> targetItems;
     Ref<Item> currentPopupItem;  // the stack whose number is being asked for
     bool IsSelecting() const;
-    void OnSelectItemForAlchemist(Item& item);
     void OnCompleteAlchemize(int count);
     void ResetTargetItems() { targetItems.clear(); }
-    static void AddRewardCraft(std::map<std::string, int>& rewards, const std::string& id,
-                               int count) {
-        rewards[id] += count;
-    }
 
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { ResetTargetItems(); }
+
+    // --- no caller in the game yet
+    void OnSelectItemForAlchemist(Item& item);
+    static void AddRewardCraft(std::map<std::string, int>& rewards, const std::string& id,
+                               int count) {
+        rewards[id] += count;
+    }
 
 private:
     // Marks all pieces of these ranks, or unmarks them when all are marked.

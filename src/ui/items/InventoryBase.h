@@ -39,11 +39,13 @@ class InventoryBase : public Component {
     virtual void OnClickAutoEquip() = 0;
     virtual void OnClickUnequipAll() = 0;
     void SetFilter(Filter value);
+
+    void OnDisabled() override { UnselectItem(); }
+
+    // --- no caller in the game yet
     // Empties the grid and gives its cells the crafted items of one type, the best rank first.
     // Those of which none is left are not listed.
     void SetCraftInfos(const std::vector<CraftInfo>& crafts, CraftCsvData::Type type);
-
-    void OnDisabled() override { UnselectItem(); }
 
 protected:
     void SetUp();  // last in OnCreated

@@ -19,10 +19,12 @@ class LoadingUICanvas : public Component {
     Ref<Image> loadingImage;
 
     void StartLoadingUI(const std::string& sceneName);
-    void EndLoadingUI() { isLoading = false; }
 
     void OnCreated() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    void EndLoadingUI() { isLoading = false; }
 
 private:
     Routine Leave();

@@ -14,12 +14,13 @@ class DicePanel : public EventGamePanel {
     Ref<SceneObject> diceGoalEffect, itemParent;  // each cell has a child "Select"
     Ref<Label> textResource;
 
-    // Ends the wait for an advertisement; one that was watched pays for a roll.
-    void StartDiceByAd(bool result);
-
     void OnCreated() override;
     void OnEnabled() override { ShowGoalEffect(); }
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    // Ends the wait for an advertisement; one that was watched pays for a roll.
+    void StartDiceByAd(bool result);
 
 private:
     Game Rules() const override;

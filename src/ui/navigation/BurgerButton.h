@@ -21,7 +21,6 @@ class BurgerButton : public Component {
     bool isOn = false;
 
     void OnClickButton();
-    void SetOnImmediate(bool value);
     void EndIngAndRefreshSprite();
     void RefreshSprite();
     void RefreshInheritMenuNotice();
@@ -29,6 +28,9 @@ class BurgerButton : public Component {
     void OnCreated() override;
     void OnLateFrame() override { RebuildLayout(); }
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    void SetOnImmediate(bool value);
 
 private:
     void FoldAxis(int axis, float end);

@@ -35,7 +35,6 @@ class GotoUtil : public Component {
     // "Goto_TeleportPanel, 12, 3": closes all frames and runs the operation of that name. Codes
     // come from outside the game too, so they reach only the Goto_ family and CloseAllframes.
     void GotoByCode(const std::string& code);
-    void Test_GotoByCode() { GotoByCode(Test_Code); }
     void CloseAllframes();
     static void OpenOrSetAsLastSibling(BaseFrame* frame);
     // Counts the tabs that are shown, from 1; closes the other frames.
@@ -144,6 +143,9 @@ class GotoUtil : public Component {
     void Goto_PreviousChapter() {}
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void Test_GotoByCode() { GotoByCode(Test_Code); }
 
 private:
     void OpenTab(BaseFrame* frame, TabMenu* tab, size_t index);

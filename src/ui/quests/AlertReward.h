@@ -27,7 +27,6 @@ class AlertReward : public Component {
     void ShowAlertRewards(const std::string& message, const std::string& chapterName,
                           const std::string& clearStr, const std::vector<VEKReward>& rewards,
                           float duration);
-    void ShowAlertRewardsTest();
     void CloseAlert();
     void SetOffItems();
     // Light sweeps over "Frame/Cover", again and again.
@@ -35,6 +34,9 @@ class AlertReward : public Component {
 
     void OnCreated() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    void ShowAlertRewardsTest();
 
 private:
     Tween FadeTo(float alpha);

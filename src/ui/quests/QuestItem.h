@@ -43,7 +43,6 @@ class QuestItem : public Component {
     void RefreshNotice();
     int GetTargetCount(int nextLevel) const;
     void SetOffCount(int value);
-    void SubtractOffCount(int value) { SetOffCount(offCountForDailyComplete - value); }
 
     void OnClickGet();
     void OnClickGoto() { OnClickGet(); }
@@ -53,6 +52,9 @@ class QuestItem : public Component {
     void OnEnabled() override;
     void OnDisabled() override { showed = false; }
     void OnLateFrame() override;
+
+    // --- no caller in the game yet
+    void SubtractOffCount(int value) { SetOffCount(offCountForDailyComplete - value); }
 
 protected:
     // Redraws; once at the end of a frame, however much has changed in it.

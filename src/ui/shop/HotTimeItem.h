@@ -24,9 +24,11 @@ class HotTimeItem : public Component {
     Ref<SceneObject> weekTable;  // instead of the windows
 
     void SetHotTimeInfo(const HotTimeInfo* hotTimeInfo);  // none hides it
-    void SetHotTimeBuffInfo(const HotTimeInfo& info);     // only dates and first window
     static std::string GetBuffStr(const HotTimeInfo::Buffs& set);
     static std::string GetLocalBattleNameStr(const std::string& uniqueId);
+
+    // --- no caller in the game yet
+    void SetHotTimeBuffInfo(const HotTimeInfo& info);  // only dates and first window
 
 private:
     void ShowTimes(const HotTimeInfo& info, DateTimeOffset lastMoment);

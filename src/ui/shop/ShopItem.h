@@ -67,21 +67,23 @@ class ShopItem : public Component {
     void RefreshAdTime();
     void RefreshText();
     void RefreshItemIcons();
-    void RefreshNeedChapter();
     void OnPurchaseAdProduct(const std::string& productId, int count);
     void SetDarkCoverActive(bool value);
     void SetSoldOut(bool value, int remainDay);
     void SetLimitSellout(bool value, const std::string& text);
-    void SetComplete();
     bool IsSaleBySaleDay() const;
     bool IsChapterLocked() const;
     void ShowAni(float dur, float scale, float targetFlashAmount);
-    void ShowSelectSquashAni();
 
     void OnCreated() override;
     void OnEnabled() override;
     void OnFirstRun() override { RebuildPriceRow(); }
     void OnFrame() override { RefreshSaleTime(); }
+
+    // --- no caller in the game yet
+    void RefreshNeedChapter();
+    void SetComplete();
+    void ShowSelectSquashAni();
 
 private:
     int BoughtInPeriod() const;

@@ -15,17 +15,17 @@ struct Coin {
     const char *field, *logName, *shortage;
 };
 const Coin* CoinOf(ShopCsvData::PriceType priceType);  // none for gems, money and the like
-// The same for gems too, as Pledge names them.
+// The currency that Pledge holds back, gems among them.
 const Coin* PurseOf(ShopCsvData::PriceType priceType);
 
-// Of one unit. Several units at once all cost this step.
+// The price of one unit. Several units at once all cost this step.
 int PriceStep(const ShopCsvData& row, int inPeriod);
-// From 1 to `max`, by the share of its way that a slider has gone.
+// How many units a slider stands for, from 1 to `max`, by the share of its way that it has gone.
 int CountAt(float share, int64_t max);
 // Gold and ingots raised by a bonus in percent, as a big amount.
 VEKReward WithBonus(const VEKReward& reward, double goldBonus, double ingotBonus);
 
-// Until a random package gives way to the next; 0 in a category that has no such rhythm.
+// The time until a random package gives way to the next; 0 in a category without such a rhythm.
 double SecondsToNextPackage(ShopCsvData::Category category, DateTimeOffset now);
 int DaysToNextWeek(DateTimeOffset now);
 int DaysToNextMonth(const ShopCsvData& row, DateTimeOffset now);  // or to the end of its sale

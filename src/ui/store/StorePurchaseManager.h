@@ -35,7 +35,6 @@ class StorePurchaseManager : public Component, public StoreListener {
     void ConfirmPendingPurchase(const std::string& productId, bool result);
     // From now on, purchases of earlier runs are handed to the shop.
     void ProcessReservedPending();
-    void RestorePurchases();
     bool IsInitialized() const { return m_StoreController != nullptr; }
 
     std::string GetLocalizedPriceString(const std::string& productId,
@@ -52,6 +51,9 @@ class StorePurchaseManager : public Component, public StoreListener {
 
     void OnCreated() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    void RestorePurchases();
 
 private:
     Routine StartStore();

@@ -20,7 +20,7 @@
 REGISTER_COMPONENT(PopupSummonResult)
 
 namespace {
-// From rare to mythic.
+// One for each class of result, from rare to mythic.
 constexpr std::array fanfares{&AudioClips::summonsound_1, &AudioClips::summonsound_2,
                               &AudioClips::summonsound_3, &AudioClips::summonsound_4};
 

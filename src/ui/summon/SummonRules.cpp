@@ -12,7 +12,7 @@
 namespace {
 using Rates = SummonRateCsvData;
 
-// Of the "A" results under a banner, those that become one of its two heroes.
+// So many of the "A" results under a banner become one of its two heroes.
 constexpr float pickUpPercent = 80;
 
 int ColumnOf(SummonType type, int level) { return SummonKind::Of(type).ShownLevel(level) - 1; }

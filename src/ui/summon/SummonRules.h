@@ -49,13 +49,14 @@ struct HeroPull {
 // `ceilingCount` counts the results since the last "A", and forces one when it is full.
 std::vector<const CharacterCsvData*> DrawHeroes(const HeroPull& pull, int& ceilingCount,
                                                 Random& random);
-// Of any slot, whichever summon it is.
+// Pieces of any slot, whichever summon it is.
 std::vector<const EquipmentCsvData*> DrawEquipment(int count, int level, Random& random);
 
 // The chance of a single hero or piece in percent, as the draws above give it.
 float PublishedRate(const CharacterCsvData& hero, int level, const PickUpInfo* pickUp);
 float PublishedRate(const EquipmentCsvData& piece, int level);
-// Of all heroes of a rank letter together; and of an "A" in the long run, with the forced ones.
+// The chance of all heroes of a rank letter together; and that of an "A" in the long run, with the
+// forced ones.
 float HeroLetterRate(const std::string& subRank, int level);
 float RateOfAWithCeiling(int level);
 // "2.59%", "0.162%" or "0%".

@@ -21,14 +21,16 @@ class DragButton : public Component,
     static inline Ref<DragButton> currentDragingButton;
 
     void EndDrag();
-    // A copy of the copy flies to a place and fades.
-    void CloneButtonForMove(Vec3 targetPos, float dur);
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent&) override { EndDrag(); }
     void OnPointerExit(PointerEvent&) override {}  // the drag goes on
     void OnCreated() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    // A copy of the copy flies to a place and fades.
+    void CloneButtonForMove(Vec3 targetPos, float dur);
 
 private:
     bool isPointerDown = false, longPressTriggered = false;

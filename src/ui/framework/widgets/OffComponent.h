@@ -13,12 +13,14 @@ class OffComponent : public Component {
     bool reserveOffTrigger = false;  // goes at the end of this frame
     Ref<Label> guideText;
 
-    void SetGuideText(const std::string& str);
     void SetOff() { object->SetActive(false); }
 
     void OnCreated() override;
     void OnLateFrame() override;
     void OnDisabled() override;
+
+    // --- no caller in the game yet
+    void SetGuideText(const std::string& str);
 
 private:
     Routine ChangeText(std::string str);

@@ -30,11 +30,13 @@ class SafeAreaCamera : public Component {
     void ValidateCameraArray();  // drops those that are gone
     void CalculateAndSetAllCameraRatios();
     CameraRatio* GetCameraRatioByCamera(const Camera* camera);
-    void SetCameraAnchor(const Camera* camera, Vec2 anchor);
-    const std::vector<CameraRatio>& GetCameras() const { return cameras; }
 
     void OnCreated() override;
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    void SetCameraAnchor(const Camera* camera, Vec2 anchor);
+    const std::vector<CameraRatio>& GetCameras() const { return cameras; }
 
 private:
     void CreateLetterBoxCamera();

@@ -19,10 +19,10 @@ class SafeAreaPanel : public Component {
 
     Rect LastSafeArea;
     int ScreenWidth = 0, ScreenHeight = 0;
-    // From the edges of the screen, in canvas units.
+    // Distances from the edges of the screen, in canvas units.
     float offsetLeft = 0, offsetRight = 0, offsetTop = 0, offsetBottom = 0;
 
-    // Of the scene's panel, when the screen's size or its safe area has changed.
+    // The scene's panel raises these when the screen's size or its safe area has changed.
     static inline Event<> eventChangedScreenSize, eventChangedSafeArea;
 
     void Refresh();

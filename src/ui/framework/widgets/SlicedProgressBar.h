@@ -29,12 +29,14 @@ class SlicedProgressBar : public Graphic {
     bool roundEnd = false;  // the end that moves is round too, instead of cut off
 
     float pixelsPerUnit() const;  // of its sprite, to one canvas unit
-    bool hasBorder() const;
     Tween DOFillAmount(float endValue, float duration, ClockKind clock = ClockKind::real);
 
     void Draw(UiPainter& painter) override;
     bool Hits(Vec2 local) const override;
     LayoutWish Wish(int axis) override;
+
+    // --- no caller in the game yet
+    bool hasBorder() const;
 
 private:
     const Sprite* Shown() const { return overrideSprite ? overrideSprite : sprite; }

@@ -34,7 +34,7 @@ class ResearchDungeonItem : public Component {
     const CharacterUpgradeCsvData* csvData = nullptr;
     const EquipmentCsvData* materialData = nullptr;
 
-    // For so many blocks of five minutes of a research that costs `price`.
+    // What it costs to skip so many blocks of five minutes of a research that costs `price`.
     static double CompleteNowPrice(double unit, int64_t price);
 
     void SetResearchDungeon(const CharacterUpgradeCsvData& row);

@@ -19,9 +19,11 @@ class ItemMoveInfo : public Component {
     const StageCsvData* stageCsvData = nullptr;
     std::string craftId;
 
-    void SetStageCsvData(const StageCsvData& data, int count);
     void SetMaking(const std::string& id, int count);
     void OnClickMove();
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetStageCsvData(const StageCsvData& data, int count);
 };

@@ -15,6 +15,8 @@ class PopupItemInfo : public BaseFrame {
 
     void SetResource(VEKReward::Type rewardType);  // with what the player holds of it
     void SetEquipmentCsvData(const EquipmentCsvData& row, int count);
+
+    // --- no caller in the game yet
     void SetMakeEquipmentCsvData(const MakeEquipmentCsvData& row);
 
 private:

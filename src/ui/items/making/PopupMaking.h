@@ -25,10 +25,12 @@ class PopupMaking : public CountPopup {
 
     void SetCraftCsvData(const CraftCsvData& craftCsvData);  // and opens
     static int GetMaxMakeCraftCount(const CraftCsvData& csvData);
-    static int GetMaxMakeEquipmentCount(const MakeEquipmentCsvData& csvData);
 
     void OnClickConfirm() override;
     void SetButtonsInteractable(bool value) override;
+
+    // --- no caller in the game yet
+    static int GetMaxMakeEquipmentCount(const MakeEquipmentCsvData& csvData);
 
 protected:
     int MaxCount() const override { return GetMaxMakeCraftCount(*currentCraftCsvData); }

@@ -29,7 +29,6 @@ class ChatFrame : public Component {
     void OnClickTab(int idx);
     void OnClickButtonReport();
     void OnValueChangeInputField(const std::string& text);
-    bool IsInputFieldFocused() const { return inputField->IsFocused(); }
 
     void RefreshTabs();
     void RefreshChat() { OnChangeChats(chatType, ChatStore::instance->chats[int(chatType)]); }
@@ -38,6 +37,9 @@ class ChatFrame : public Component {
     void OnCreated() override;
     void OnEnabled() override { RefreshTabs(); }
     void OnFrame() override;
+
+    // --- no caller in the game yet
+    bool IsInputFieldFocused() const { return inputField->IsFocused(); }
 
 private:
     bool CheckMayWrite() const;

@@ -19,9 +19,10 @@ class BattlePVPUI : public Component {
     int idx = 0;
     std::shared_ptr<BattleUserInfo> currentInfo;
 
-    BattleUserInfo* GetBattleUserInfo() const { return currentInfo.get(); }
-
     void OnCreated() override { imageSelected->SetActive(false); }
+
+    // --- no caller in the game yet
+    BattleUserInfo* GetBattleUserInfo() const { return currentInfo.get(); }
 };
 
 // The banner of one player of a team battle.

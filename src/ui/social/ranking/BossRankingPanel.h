@@ -17,11 +17,13 @@ class BossRankingPanel : public Visited<Component> {
     Ref<BossRankingItem> myRankingItem;
     Ref<Label> textTitle;
 
-    void SetBattleNum(int num) { battleNum = num; }
     void RefreshTitle();
     void RefreshRankings();
 
     void OnCreated() override;
+
+    // --- no caller in the game yet
+    void SetBattleNum(int num) { battleNum = num; }
 
 private:
     void OnVisit() override { RefreshRankings(); }

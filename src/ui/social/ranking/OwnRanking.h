@@ -19,7 +19,7 @@ Record OwnRanking(const Json& myRank) {
     return own;
 }
 
-// The same until the server has given the player a place.
+// The player's row until the server has given them a place.
 template <class Record>
 Record Unranked() {
     return OwnRanking<Record>(

@@ -1,4 +1,4 @@
-#include "app/developer/Monkey.h"
+#include "played/steps/Monkey.h"
 
 #include <algorithm>
 #include <numeric>
@@ -105,8 +105,6 @@ void CheckBalances() {
 }  // namespace
 
 void Monkey::Offer() {
-    monkey.reset();
-    AppEvents::eventQuit.Remove(Dismiss);
     AppEvents::eventQuit.Add(Dismiss);
     PlayedSession::OfferImproviser("monkey", [](const std::vector<std::string>& words) {
         if (!monkey)

@@ -1,4 +1,4 @@
-#include "app/developer/Newcomer.h"
+#include "played/steps/Newcomer.h"
 
 #include <deque>
 #include <optional>
