@@ -11,14 +11,37 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/items/PopupReward.h"
 #include "ui/quests/AlertReward.h"
+#include "ui/quests/PopupOffLineReward.h"
 
 REGISTER_COMPONENT(StageMessages)
 
+namespace {
+bool IsSummaryOpen() {
+    const PopupOffLineReward* summary = PopupOffLineReward::instance;
+    return summary && !summary->IsHidden();
+}
+}  // namespace
+
+void StageMessages::Tell(Message& waiting, Message message) {
+    waiting = std::move(message);
+    OnLateFrame();
+}
+
+void StageMessages::OnLateFrame() {
+    if ((!toast && !income) || IsSummaryOpen())
+        return;
+    for (Message* waiting : {&toast, &income})
+        if (Message show = std::exchange(*waiting, nullptr))
+            show();
+}
+
 void StageMessages::OnCreated() {
-    StageView::eventToast.Add(this, [](const StageView::Toast& toast) {
-        if (AlertUI::instance)
-            AlertUI::instance->ShowAlert(toast.text, toast.seconds, toast.color, nullptr,
-                                         !toast.sound);
+    StageView::eventToast.Add(this, [this](const StageView::Toast& news) {
+        Tell(toast, [news] {
+            if (AlertUI::instance)
+                AlertUI::instance->ShowAlert(news.text, news.seconds, news.color, nullptr,
+                                             !news.sound);
+        });
     });
     StageView::eventAsk.Add(this, [](const StageView::Question& question) {
         if (PopupConfirm::instance)
@@ -39,8 +62,9 @@ void StageMessages::OnCreated() {
         if (PopupReward::instance)
             PopupReward::instance->SetEarned(rewards.list, rewards.title, rewards.rewardTitle);
     });
-    PlayerView::eventAdventureIncome.Add(
-        this, [](const std::string& text) { Tooltips::ShowAdventureGoldTooltip(text); });
+    PlayerView::eventAdventureIncome.Add(this, [this](const std::string& text) {
+        Tell(income, [text] { Tooltips::ShowAdventureGoldTooltip(text); });
+    });
     PlayerView::eventInform.Add(this, [](const std::string& title, const std::string& text) {
         if (PopupSimpleConfirm::instance)
             PopupSimpleConfirm::instance->SetTitleAndDesc(title, text);
