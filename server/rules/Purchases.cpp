@@ -48,11 +48,15 @@ bool IsAdDue(const ShopCsvData& product, const Player& player, Time now) {
 
 void CountPurchase(const ShopCsvData& product, Player& player, int count, int attendanceStep,
                    Time now) {
-    PurchaseRules::Count(
-        {player.purchasedProducts, player.periodProducts, player.totalPurchasedCash},
-        product.productId, count, attendanceStep);
-    if (product.productId == PurchaseRules::randomShopId)
-        PurchaseRules::ForgetRandomOffers(player.periodProducts);
+    int cashAhead = 0;  // money is counted once, whatever the day
+    for (PurchaseRules::Book book :
+         {PurchaseRules::Book{player.purchasedProducts, player.periodProducts,
+                              player.totalPurchasedCash},
+          {player.purchasedAhead, player.periodAhead, cashAhead}}) {
+        PurchaseRules::Count(book, product.productId, count, attendanceStep);
+        if (product.productId == PurchaseRules::randomShopId)
+            PurchaseRules::ForgetRandomOffers(book.inPeriod);
+    }
     if (IsTimedAd(product))
         player.lastRewardAdTime = now;
 }
