@@ -39,9 +39,9 @@ struct Player {
            savedDateTime, adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate,
            lastVillageRewardDate, lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance,
            attendanceDay, sevenDayNum, answeredVillageReward, passSeason, serverEvent,
-           purchasedProducts, periodProducts, totalPurchasedCash, gemBonusRound, coupons,
-           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
-           actHash, logHash, served)
+           purchasedProducts, periodProducts, purchasedAhead, periodAhead, totalPurchasedCash,
+           gemBonusRound, coupons, chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered,
+           newestRequest, requestsBefore, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -78,6 +78,8 @@ struct Player {
 
     // --- the shop
     Counts purchasedProducts, periodProducts;
+    // The same as the game has them that has heard of a new day and not reported it yet.
+    Counts purchasedAhead, periodAhead;
     int totalPurchasedCash = 0;
     int gemBonusRound = 0;
     OrderedMap<std::string, Time> coupons;

@@ -39,6 +39,17 @@ TEST_F(Clockwork, ADayCountsThoughTheNextBeginsBeforeItIsSaved) {
     EXPECT_EQ(Record(ann)["sevenDayNum"], Json(2));
 }
 
+TEST_F(Clockwork, APurchaseBetweenTheNewDayAndItsSaveCountsForTheNewDay) {
+    Attend(ann);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    Later(day);
+    Do(ann, "/buyProduct", J(R"({"productId": "hot_gold"})"));
+    Attend(ann);
+    Do(ann, "/buyProduct", J(R"({"productId": "random0_0"})"));
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["periodProducts"], J(R"({"random0_0": 1})"));
+}
+
 TEST_F(Clockwork, EveryDayButTheFirstBringsAKeyForEachDungeon) {
     auto mails = [&] { return Do(ann, "/getMails")["allMails"]; };
     Attend(ann);
