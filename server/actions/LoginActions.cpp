@@ -54,13 +54,12 @@ void PullBackStamps(Player& player, Time now) {
         player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
 }
 
-// The clock alone takes no character: who comes back when it says that the days of grace are over
-// has the rest of this day to think again.
-void GrantALastDay(Player& player, Time now) {
-    if (!player.IsLeaving() || accounts::EndOfGrace(player, player.removeAccountTime) > now)
-        return;
-    player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
-    player.dropAt = std::max(player.dropAt, accounts::EndOfGrace(player, player.removeAccountTime));
+// The clock alone takes no character: while the account is here, its game offers the way back,
+// though the clock says that the days of grace are over. It goes no later for that, or who tries
+// every day to begin anew with the same sign-in never could.
+void ShowALastDay(Player& player, Time now) {
+    if (player.IsLeaving() && accounts::EndOfGrace(player, player.removeAccountTime) <= now)
+        player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
 }
 
 // The accounts that the game had here before this one, the latest first. They are back when an old
@@ -121,7 +120,7 @@ void NewLogin(Call& call) {
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     PullBackStamps(player, call.now);
-    GrantALastDay(player, call.now);
+    ShowALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));

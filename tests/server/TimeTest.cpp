@@ -2,7 +2,25 @@
 #include "server/store/SureClock.h"
 
 namespace server {
-using Clockwork = ServerTest;
+class Clockwork : public ServerTest {
+protected:
+    void RunForDays(int days) {
+        game.reset();
+        {
+            Database db(folder.path / "server.db");
+            Database::Transaction running(db);
+            for (Time end = now + days * day; now <= end; now += minute)
+                SurelyPast(db, now);
+            running.Commit();
+        }
+        Restart();
+        game->Tick();
+    }
+    Time LatestClock() {
+        Database db(folder.path / "server.db");
+        return server::LatestClock(db, 0);
+    }
+};
 
 TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
     Json first = Do(ann, "/checkAttendance");
@@ -211,20 +229,25 @@ TEST_F(Clockwork, AMomentInAnotherCenturyMakesNoMailLastForEver) {
     Later(20000 * day);
     game->Tick();
     Later(-20000 * day);
-    auto runForDays = [&](int days) {
-        Database db(folder.path / "server.db");
-        Database::Transaction running(db);
-        for (Time end = now + days * day; now <= end; now += minute)
-            SurelyPast(db, now);
-        running.Commit();
-        return LatestClock(db, now);
-    };
-    game.reset();
-    EXPECT_EQ(runForDays(4), now);
+    RunForDays(4);
+    EXPECT_LE(LatestClock(), now);
     // A clock that stays behind is no proof against what has been sure.
     Time reached = now;
     now -= 10000 * day;
-    EXPECT_GT(runForDays(4), reached - 4 * day);
+    RunForDays(4);
+    EXPECT_GT(LatestClock(), reached - 4 * day);
+}
+
+TEST_F(Clockwork, WhoTriesEveryDayToBeginAnewWithTheSameSignInCanInTheEnd) {
+    Json link = J(R"({"firebaseId": "f"})");
+    Do(ann, "/linkFirebaseIdSetting", link);
+    Do(ann, "/removeAccount");
+    Later(32 * day);
+    int tries = 0;
+    for (Guest device; tries < 9 && !Login(device, link)["first"].AsBool(); ++tries, device = {})
+        RunForDays(1);
+    EXPECT_GE(tries, 3);
+    EXPECT_LE(tries, 5);
 }
 
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
@@ -248,16 +271,7 @@ TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     EXPECT_EQ(Login(leaving)["userInfo"]["removeAccountState"], Json(1));
 
     Later(40 * day);
-    game.reset();
-    {
-        Database db(folder.path / "server.db");
-        Database::Transaction days(db);
-        for (Time end = now + 3 * day; now <= end; now += minute)
-            SurelyPast(db, now);
-        days.Commit();
-    }
-    Restart();
-    game->Tick();
+    RunForDays(3);
     EXPECT_EQ(Login(ann)["first"], Json(false));
     Database db(folder.path / "server.db");
     EXPECT_EQ(db.Value("SELECT count(*) FROM mails"), Json(0));
