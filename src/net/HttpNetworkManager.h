@@ -42,7 +42,6 @@ class HttpNetworkManager : public Component {
     // --- requests
     // With `saveToSaver` the changes that wait to be saved go ahead of it.
     Promise ReqInfo(const std::string& actionPath, Json data = {}, bool saveToSaver = true);
-    Promise ReqInfoChangeNick(Json data) { return ReqInfo("/changeNick", std::move(data)); }
     // For leaving the game: goes past the queue and blocks until it is through, 3 seconds at most.
     // The promise gets an empty object.
     Promise ReqInfoSync(const std::string& actionPath, Json data = {});
@@ -92,6 +91,7 @@ class HttpNetworkManager : public Component {
     // --- no caller in the game yet
     Promise ReqInfoNewLogIn(Json data) { return ReqInfo("/newLogin", std::move(data)); }
     Promise ReqInfoGetAuthKey(Json data = {}) { return ReqInfo("/getAuthKey", std::move(data)); }
+    Promise ReqInfoChangeNick(Json data) { return ReqInfo("/changeNick", std::move(data)); }
     // A plain GET of any address, without cipher and queue.
     Promise ReqGetJson(const std::string& url);
     // Calls `successCallback` when the server can be reached.

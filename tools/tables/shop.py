@@ -36,17 +36,17 @@ def sacks():
 
 
 def hot_and_new():
-    """For a while after the account was made, for a season, on one weekday, from a summon level."""
+    """For a while after the account was made, on one weekday, from a summon level."""
     return [
         product("hot_welcome", "hotNew", "환영 꾸러미", "cash", 3300,
                 [("dia", 2500), ("summonBox11Character", 3), ("arcadeTicket", 5)], limitCount=1,
                 saleDay=7,
                 flag="hot"),
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
-                [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
-                fromDate="2026-01-01", untilDate="2027-01-31"),
+                [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
+                flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
-        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 900)],
+        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
                 dayLimit=3),
         *sacks(),
         product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],

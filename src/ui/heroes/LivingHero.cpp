@@ -29,6 +29,7 @@ void LivingHero::OnCreated() {
     holder.SetActive(false);
     camera = &holder.AddComponent<Camera>();
     camera->onlyLayer = ownLayer;
+    ShowPicture(nullptr);
 }
 
 void LivingHero::Show(const AttributeContainer& hero) {
@@ -62,7 +63,7 @@ void LivingHero::OnLateFrame() {
     const auto& picture = camera->target;
     if (seen && (!picture || picture->Width() != width || picture->Height() != height)) {
         camera->target = RenderTexture::Create(width, height, 4);
-        GetComponent<Image>()->texture = camera->target;
+        ShowPicture(camera->target);
     }
     camera->object->SetActive(seen);
 }
@@ -72,8 +73,15 @@ void LivingHero::OnDisabled() {
     Drawable::OnDisabled();
     if (camera)
         camera->target = nullptr;
-    if (auto* image = GetComponent<Image>())
-        image->texture = nullptr;
+    ShowPicture(nullptr);
+}
+
+// An image without a texture would be a white box until the first picture is there.
+void LivingHero::ShowPicture(std::shared_ptr<RenderTexture> picture) {
+    if (auto* image = GetComponent<Image>()) {
+        image->enabled = picture != nullptr;
+        image->texture = std::move(picture);
+    }
 }
 
 void LivingHero::Pose(const Figure& figure) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/figure/Figure.h"
@@ -7,6 +8,7 @@
 #include "engine/world/Drawable.h"
 
 class AttributeContainer;
+class RenderTexture;
 
 // Lets a hero breathe and cheer in the image it sits on, on the real clock. It brings its own
 // camera, which works only while the image is shown.
@@ -27,6 +29,7 @@ class LivingHero : public Drawable {
 
 private:
     void Pose(const Figure& figure);
+    void ShowPicture(std::shared_ptr<RenderTexture> picture);
 
     Ref<Camera> camera;
     std::string figureName;
