@@ -13,7 +13,8 @@ namespace {
 constexpr size_t keyTriesAMinute = 5;
 
 bool HoldsKey(const Call& call, const Player& player, const Json& account) {
-    return SameSecret(account["loginKey"].AsText(), call.secrets.LoginKey(player.userIdx));
+    return SameSecret(account["loginKey"].AsText(),
+                      call.secrets.LoginKey(player.userIdx, player.loginKeyNum));
 }
 
 // An account whose days of grace are over lies in the database until that is certain. Its owner can
@@ -93,7 +94,8 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
-    player.newestRequest = player.requestsBefore = 0;
+    player.newestRequest = call.number;
+    player.requestsBefore = player.overtakenAfter = 0;
     player.awayAnswered = 0;
     player.answeredAttendance = never;
     call.Push(player.userIdx, "duplicateConnect");
@@ -146,7 +148,7 @@ void GetServerIdentity(Call& call) {
 void TellKeys(Call& call, const Player& player) {
     call.reply.Set("userId", player.userId)
         .Set("userIdx", player.userIdx)
-        .Set("loginKey", call.secrets.LoginKey(player.userIdx))
+        .Set("loginKey", call.secrets.LoginKey(player.userIdx, player.loginKeyNum))
         .Set("userNickName", player.name);
 }
 
@@ -188,7 +190,7 @@ void LinkFromTitle(Call& call) {
 
 void GetAuthKey(Call& call) {
     // Drawn, not counted: an old copy of the database may have given the same numbers to others.
-    call.player.authKeyNum = std::stoi(RandomHex(3), nullptr, 16) + 1;
+    call.player.authKeyNum = DrawNumber();
     std::string key = call.secrets.AuthKey(call.player.userIdx, call.player.authKeyNum);
     call.player.authKeyHash = Sha256Hex(key);
     call.reply.Set("authKey", key);

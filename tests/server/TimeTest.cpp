@@ -39,6 +39,17 @@ TEST_F(Clockwork, ADayCountsThoughTheNextBeginsBeforeItIsSaved) {
     EXPECT_EQ(Record(ann)["sevenDayNum"], Json(2));
 }
 
+TEST_F(Clockwork, APurchaseBetweenTheNewDayAndItsSaveCountsForTheNewDay) {
+    Attend(ann);
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    Later(day);
+    Do(ann, "/buyProduct", J(R"({"productId": "hot_gold"})"));
+    Attend(ann);
+    Do(ann, "/buyProduct", J(R"({"productId": "random0_0"})"));
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["periodProducts"], J(R"({"random0_0": 1})"));
+}
+
 TEST_F(Clockwork, EveryDayButTheFirstBringsAKeyForEachDungeon) {
     auto mails = [&] { return Do(ann, "/getMails")["allMails"]; };
     Attend(ann);
@@ -147,11 +158,17 @@ TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
 
 TEST_F(Clockwork, HotTimesLieInThePlayersOwnAfternoonAndEvening) {
     Save(ann, R"({"guideQuestIdx": 14, "clearedChapterNum": 10900})");
-    // In Berlin, New York, Honolulu and Mumbai; the last is shifted so as not to cross midnight.
-    for (auto [offset, expected] :
-         {std::pair{1, "12 19 "}, {-5, "12 19 "}, {-10, "12 19 "}, {5, "12 20 "}}) {
-        Json zone = Json::Object({{"timeOffsetHours", offset}});
-        Later((day - now % day + day - offset * hour) % day);  // midnight there
+    // In Berlin, New York, Honolulu, Mumbai, Adelaide and St. John's. That of Mumbai's evening is
+    // shifted so as not to cross midnight.
+    for (auto [offset, minutes, expected] : {std::tuple{1, 0, "12 19 "},
+                                             {-5, 0, "12 19 "},
+                                             {-10, 0, "12 19 "},
+                                             {5, 30, "12 19 "},
+                                             {9, 30, "12 19 "},
+                                             {-3, -30, "12 19 "}}) {
+        Json zone = Json::Object({{"timeOffsetHours", offset}, {"timeOffsetMinutes", minutes}});
+        // Midnight there.
+        Later((2 * day - now % day - offset * hour - minutes * minute) % day);
         std::string mailed;
         for (int hours = 0; hours < 24; ++hours, Later(hour)) {
             Login(ann, zone);
@@ -188,6 +205,26 @@ TEST_F(Clockwork, WhatIsGivenWhileTheClockIsBehindLastsAsLongAsEver) {
                 testing::HasSubstr("쿠폰 보상"));
     Database db(folder.path / "server.db");
     EXPECT_GT(db.Value("SELECT dropAt FROM players WHERE firebaseId = 'f'").AsLong(), now);
+}
+
+TEST_F(Clockwork, AMomentInAnotherCenturyMakesNoMailLastForEver) {
+    Later(20000 * day);
+    game->Tick();
+    Later(-20000 * day);
+    auto runForDays = [&](int days) {
+        Database db(folder.path / "server.db");
+        Database::Transaction running(db);
+        for (Time end = now + days * day; now <= end; now += minute)
+            SurelyPast(db, now);
+        running.Commit();
+        return LatestClock(db, now);
+    };
+    game.reset();
+    EXPECT_EQ(runForDays(4), now);
+    // A clock that stays behind is no proof against what has been sure.
+    Time reached = now;
+    now -= 10000 * day;
+    EXPECT_GT(runForDays(4), reached - 4 * day);
 }
 
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {

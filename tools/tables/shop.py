@@ -195,7 +195,7 @@ def boxes():
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
-            row.update(desc="열쇠와 티켓과 돌파석 중 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
+            row.update(desc="뜻밖의 물건 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
                        type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
