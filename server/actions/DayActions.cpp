@@ -15,7 +15,8 @@ void CheckAttendance(Call& call) {
     std::optional<Time> date = AttendanceDate(call.player, call.now);
     Require(date.has_value(), reasons::tooEarly);
     call.reply = AttendanceReply(call.settings, call.player, *date);
-    call.player.answeredAttendance = call.session.eventsOf = *date;
+    AnswerDay(call.settings, call.player, *date);
+    call.session.eventsOf = *date;
 }
 
 void GetHotTimeReward(Call& call) {

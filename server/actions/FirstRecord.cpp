@@ -11,7 +11,7 @@ namespace server {
 namespace {
 
 void TakeTodayAsDone(Context& context, Player& player) {
-    player.answeredAttendance = context.now;
+    AnswerDay(context.settings, player, context.now);
     TakeOverDay(context.settings, player);
     // The game notes there which season its quests belong to.
     Possessions owned = context.PossessionsOf(player);

@@ -94,6 +94,8 @@ void ResetProducts(Call& call) {
     Require(IsDeveloper(call.settings, call.player), reasons::noRight);
     call.player.purchasedProducts.clear();
     call.player.periodProducts.clear();
+    call.player.purchasedAhead.clear();
+    call.player.periodAhead.clear();
     call.player.lastRewardAdTime = never;
     call.reply.Set("lastRewardAdTime", DateText(never));
 }

@@ -42,17 +42,24 @@ Json AttendanceReply(const Settings& settings, const Player& player, Time date) 
     return reply;
 }
 
+void AnswerDay(const Settings& settings, Player& player, Time date) {
+    player.answeredAttendance = date;
+    player.purchasedAhead = player.purchasedProducts;
+    player.periodAhead = player.periodProducts;
+    PurchaseRules::BeginDay(player.periodAhead, IsNewWeek(player, date), IsNewMonth(player, date));
+    if (EventSeason(settings, date).number != player.serverEvent.number)
+        PurchaseRules::ForgetExchanges(player.purchasedAhead);
+}
+
 bool TakeOverDay(const Settings& settings, Player& player) {
     Time date = player.answeredAttendance;
     bool isNew = DayStart(date) > DayStart(player.lastAttendanceDate);
     if (isNew) {
-        PurchaseRules::BeginDay(player.periodProducts, IsNewWeek(player, date),
-                                IsNewMonth(player, date));
+        player.purchasedProducts = player.purchasedAhead;
+        player.periodProducts = player.periodAhead;
         player.attendanceDay++;
         player.sevenDayNum = AttendanceRules::NextOfSevenDays(player.sevenDayNum);
         player.passSeason = PassSeason(settings, date);
-        if (EventSeason(settings, date).number != player.serverEvent.number)
-            PurchaseRules::ForgetExchanges(player.purchasedProducts);
         player.serverEvent = EventSeason(settings, date);
         player.lastAttendanceDate = date;
     }

@@ -15,6 +15,9 @@ std::optional<Time> AttendanceDate(const Player& player, Time now);
 
 Json AttendanceReply(const Settings& settings, const Player& player, Time date);
 
+// Notes that the game begins this day as soon as it hears the answer.
+void AnswerDay(const Settings& settings, Player& player, Time date);
+
 // Takes over the day that was answered last. False when that has been done already.
 bool TakeOverDay(const Settings& settings, Player& player);
 

@@ -16,9 +16,10 @@ int CountOf(const Player::Counts& counts, const std::string& id, int absent) {
 }
 
 bool IsOnSale(const ShopCsvData& product, const Player& player, Time now) {
-    const Time* ownEnd = player.myDateTimes.Find(product.productId);
+    const Time* own = player.myDateTimes.Find(product.productId);
     if (product.saleDay > 0 &&
-        now >= (ownEnd ? *ownEnd : player.createdDate + product.saleDay * day))
+        DateOf(now) >= PurchaseRules::OwnSaleEnd(product, DateOf(player.createdDate),
+                                                 own ? std::optional(DateOf(*own)) : std::nullopt))
         return false;
     return PurchaseRules::IsWithinDates(product, DateOf(now)) &&
            player.Counter("clearedChapterNum") >= product.needChapterNum &&
@@ -47,11 +48,15 @@ bool IsAdDue(const ShopCsvData& product, const Player& player, Time now) {
 
 void CountPurchase(const ShopCsvData& product, Player& player, int count, int attendanceStep,
                    Time now) {
-    PurchaseRules::Count(
-        {player.purchasedProducts, player.periodProducts, player.totalPurchasedCash},
-        product.productId, count, attendanceStep);
-    if (product.productId == PurchaseRules::randomShopId)
-        PurchaseRules::ForgetRandomOffers(player.periodProducts);
+    int cashAhead = 0;  // money is counted once, whatever the day
+    for (PurchaseRules::Book book :
+         {PurchaseRules::Book{player.purchasedProducts, player.periodProducts,
+                              player.totalPurchasedCash},
+          {player.purchasedAhead, player.periodAhead, cashAhead}}) {
+        PurchaseRules::Count(book, product.productId, count, attendanceStep);
+        if (product.productId == PurchaseRules::randomShopId)
+            PurchaseRules::ForgetRandomOffers(book.inPeriod);
+    }
     if (IsTimedAd(product))
         player.lastRewardAdTime = now;
 }

@@ -230,6 +230,30 @@ TEST_F(Widgets, ASecondClickIsNotForWhatTheFirstHasOpened) {
     EXPECT_EQ(b, 1);
 }
 
+TEST_F(Widgets, QuickDragsAtOnePlaceAllScroll) {
+    Show(R"(<object name="List" place="left bottom 0 0 200 100"><Image/>
+              <ScrollRect content="Content"/>
+              <object name="Content" place="left top 0 0 200 900">
+                <object name="A" place="left top 0 0 200 60"><Image/><Button/></object>
+                <object name="B" place="left top 0 60 200 840"><Image/><Button/></object>
+              </object>
+            </object>
+            <object name="Cover" place="left bottom 0 0 200 100"><Image/><Button/></object>)");
+    auto drag = [&] {
+        float before = At("List/Content").WorldBox().Max().y;
+        Point(InputEvent::Kind::pointerDown, {100, 60});
+        Point(InputEvent::Kind::pointerMove, {100, 80});
+        Point(InputEvent::Kind::pointerMove, {100, 100});
+        Point(InputEvent::Kind::pointerUp, {100, 100});
+        return At("List/Content").WorldBox().Max().y - before;
+    };
+    // The first click closes what covered the list.
+    Tap({100, 60});
+    At("Cover").object->SetActive(false);
+    for (int time = 0; time < 3; ++time)
+        EXPECT_GT(drag(), 19) << time;
+}
+
 TEST_F(Widgets, AHandlerMayDestroyWhatWasClicked) {
     Show(R"(<object name="A" place="left bottom 0 0 100 100"><Image/><Button/></object>)");
     Get<Button>("A").eventClick.Add(canvas, [&] { canvas->Destroy(); });

@@ -36,15 +36,15 @@ def sacks():
 
 
 def hot_and_new():
-    """For a while after the account was made, for a season, on one weekday, from a summon level."""
+    """For a while after the account was made, on one weekday, from a summon level."""
     return [
         product("hot_welcome", "hotNew", "환영 꾸러미", "cash", 3300,
                 [("dia", 2500), ("summonBox11Character", 3), ("arcadeTicket", 5)], limitCount=1,
                 saleDay=7,
                 flag="hot"),
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
-                [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, flag="new",
-                fromDate="2026-01-01", untilDate="2027-01-31"),
+                [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
+                flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
         product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
         product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
                 dayLimit=3),
@@ -195,7 +195,7 @@ def boxes():
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
-            row.update(desc="열쇠와 티켓과 돌파석 중 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
+            row.update(desc="뜻밖의 물건 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
                        type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)

@@ -100,13 +100,17 @@ void Down(int id, Vec2 position) {
     SceneObject* hit = Canvas::Hit(position);
     Hover(event, hit);
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
-    // It is meant for what the first one found, not for what has opened or closed since.
-    if (again && event.pressed.Get() != pressed)
+    event.drag = FindHandler<DragHandler>(hit);
+    event.pressPosition = position;
+    // It is meant for what the first one found, not for what has opened or closed since. What lies
+    // there now may still be dragged.
+    if (again && event.pressed.Get() != pressed) {
+        Tell<DragHandler>(event.drag, [&](auto& h) { h.OnPotentialDrag(event); });
         return;
+    }
     event.pressed = pressed;
     event.clickCount = again ? event.clickCount + 1 : 1;
     event.eligibleForClick = true;
-    event.pressPosition = position;
     event.pressTime = Clock::RealTime();
     event.pressFrame = Clock::Frame();
     if (SceneObject* select = FindHandler<SelectHandler>(hit); select != selected)
@@ -115,7 +119,6 @@ void Down(int id, Vec2 position) {
     event.press = pressed;
     if (!event.press)
         event.press = event.click;
-    event.drag = FindHandler<DragHandler>(hit);
     Tell<PointerDownHandler>(event.press, [&](auto& h) { h.OnPointerDown(event); });
     Tell<DragHandler>(event.drag, [&](auto& h) { h.OnPotentialDrag(event); });
 }
@@ -131,6 +134,7 @@ void Move(int id, Vec2 position) {
     int threshold = EventSystem::current ? EventSystem::current->dragThreshold : 10;
     if (!event.dragging && Distance(position, event.pressPosition) >= float(threshold)) {
         event.dragging = true;
+        event.pressTime = event.pressFrame = -2;  // the next press is no second click
         Tell<DragHandler>(event.drag, [&](auto& h) { h.OnBeginDrag(event); });
     }
     if (!event.dragging)

@@ -157,14 +157,18 @@ void PopupOrganizeTeam::SetSelectCharacters() {
         button.textCoverInfo->object->Parent()->SetActive(!button.textCoverInfo->text.empty());
     }
     // On a place the mark is the outline of somebody missing, with the pale face of today's member.
+    bool anyFormer = false;
     for (CharacterButton* place : teamCharacters) {
         place->imageSelected->SetActive(!place->attributeContainer);
         const AttributeContainer* former = FormerMember(*place);
         Image& face = *place->imageSelected->Find("Former")->GetComponent<Image>();
         face.object->SetActive(former != nullptr);
+        anyFormer = anyFormer || former;
         if (former)
             face.sprite = CharacterIconSystem::GetChracterIcon(former->UniqueId());
     }
+    textHint->text = LC(anyFormer ? "흐리게 보이는 영웅을 누르면 팀에 남습니다."
+                                  : "함께 싸울 영웅을 다섯 명까지 눌러서 고르세요.");
     ReadTeam();
     RefreshBattlePower();
     if (IsAdventure())

@@ -16,16 +16,17 @@ class CharacterButton;
 class PopupOrganizeTeam : public BaseFrame {
     COMPONENT(PopupOrganizeTeam, BaseFrame, selectCharacterParent, teamCharacterParent, textTitle,
               textChapterTitle, textTeamType, textAdventureReward, textAdventureMaxReward,
-              textNeedPower, textRecommendPower, textMyPower, buttonAdventure, buttonSort, textSort)
+              textNeedPower, textRecommendPower, textMyPower, buttonAdventure, buttonSort, textSort,
+              textHint)
     REQUIRED(selectCharacterParent, teamCharacterParent, textTitle, textChapterTitle, textTeamType,
              textAdventureReward, textAdventureMaxReward, textNeedPower, textRecommendPower,
-             textMyPower, buttonAdventure, buttonSort, textSort)
+             textMyPower, buttonAdventure, buttonSort, textSort, textHint)
 
     Ref<SceneObject> selectCharacterParent;  // its first child is the pattern of the others
     Ref<SceneObject> teamCharacterParent;
     Ref<Label> textTitle, textChapterTitle, textTeamType;
     Ref<Label> textAdventureReward, textAdventureMaxReward;
-    Ref<Label> textNeedPower, textRecommendPower, textMyPower, textSort;
+    Ref<Label> textNeedPower, textRecommendPower, textMyPower, textSort, textHint;
     Ref<Button> buttonAdventure, buttonSort;
     static inline Ref<PopupOrganizeTeam> instance;
 

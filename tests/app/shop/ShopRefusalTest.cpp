@@ -88,13 +88,13 @@ TEST_F(ShopRefusals, ADaysLimitEndsThePriceAndTheSale) {
 }
 
 TEST_F(ShopRefusals, WhatGemsBoughtForGoodStaysUnderACover) {
-    std::string& lastDay = ShopCsvData::dict.at("hot_season")->untilDate;
-    std::string kept = std::exchange(lastDay, "");
+    int& days = ShopCsvData::dict.at("hot_season")->saleDay;
+    int kept = std::exchange(days, 0);
     Player().PurchaseProduct("hot_season", 3);
     ShopItem& card = Card("HotNew/List/View/Content/hot_season");
     EXPECT_TRUE(card.object->ActiveSelf() && card.darkCover->ActiveSelf());
     EXPECT_EQ(std::string(card.textRemainDay->text), "구입 완료");
-    lastDay = kept;
+    days = kept;
 }
 
 // No product of the table has these prices.
