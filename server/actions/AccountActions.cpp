@@ -9,7 +9,8 @@
 
 namespace server {
 namespace {
-constexpr size_t longestName = 12, longestAddress = 254;
+constexpr size_t longestName = 12;  // the same limit is in templates/ui/social/nickname.xml
+constexpr size_t longestAddress = 254;
 
 void ChangeNick(Call& call) {
     Player& player = call.player;

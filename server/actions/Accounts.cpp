@@ -18,6 +18,7 @@ Player NewPlayer(const Context& context, int userIdx) {
     Player player;
     player.userIdx = userIdx;
     player.userId = ToUpper(RandomHex(8));
+    player.loginKeyNum = DrawNumber();
     player.name = "Player" + std::to_string(userIdx);
     player.profileImageId = firstHero;
     player.teamCharacters["chapter"] = {firstHero, "", "", "", ""};
@@ -92,6 +93,7 @@ Player Create(Context& context) {
                                    "뚜껑마을에 오신 것을 환영합니다!",
                                    context.settings.mails.welcome);
     players::Save(context.db, player);
+    context.standings = {};  // a record from a file may have a place in the rankings
     return player;
 }
 
@@ -113,7 +115,7 @@ Json UserInfo(const Context& context, const Player& player) {
     Json record = Json::Object(
         {{"userIdx", player.userIdx},
          {"userId", player.userId},
-         {"loginKey", context.secrets.LoginKey(player.userIdx)},
+         {"loginKey", context.secrets.LoginKey(player.userIdx, player.loginKeyNum)},
          {"authKey", context.secrets.AuthKey(player.userIdx, player.authKeyNum)},
          {"firebaseId", player.firebaseId},
          {"email", player.email},
@@ -177,8 +179,10 @@ void TakeLanguage(Player& player, const Json& body) {
         player.language = body["language"].AsText();
     if (const std::string& token = body["fcm_token"].AsText(); !token.empty())
         player.fcmToken = CutUtf16(token, 512);
-    player.timeOffset =
-        std::clamp(GetFieldInt(body, "timeOffsetHours", player.timeOffset), -12, 14);
+    if (!body["timeOffsetHours"].IsNumber())
+        return;
+    player.timeOffset = std::clamp(body["timeOffsetHours"].AsInt(), -12, 14);
+    player.timeOffsetMinutes = std::clamp(body["timeOffsetMinutes"].AsInt(), -59, 59);
 }
 
 void TakeConsents(Player& player, const Json& body) {

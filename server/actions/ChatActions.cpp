@@ -1,3 +1,4 @@
+#include "data/rules/ChatRules.h"
 #include "server/actions/Action.h"
 #include "server/base/Input.h"
 #include "server/rules/Access.h"
@@ -6,8 +7,7 @@
 // "/chat" only allows a text. The game then publishes it in the chat store.
 namespace server {
 namespace {
-constexpr size_t longestMessage = 70;
-constexpr Time pause = 8;
+constexpr Time pause = 8;  // the game waits a little longer
 
 // The guild that the message is for; 0 for everybody.
 int Audience(const Call& call) {
@@ -25,7 +25,7 @@ void Chat(Call& call) {
     if (auto ban = ChatBan(call.db, call.settings, call.player, call.now))
         throw *ban;
     int guildIdx = Audience(call);
-    std::string message = CleanText(call.Text("message"), longestMessage);
+    std::string message = CleanText(call.Text("message"), ChatRules::longestMessage);
     Require(!message.empty(), reasons::textEmpty);
     ChatPermit& permit = call.player.chat;
     // The same text so soon is the same request again.

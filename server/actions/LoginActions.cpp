@@ -13,7 +13,8 @@ namespace {
 constexpr size_t keyTriesAMinute = 5;
 
 bool HoldsKey(const Call& call, const Player& player, const Json& account) {
-    return SameSecret(account["loginKey"].AsText(), call.secrets.LoginKey(player.userIdx));
+    return SameSecret(account["loginKey"].AsText(),
+                      call.secrets.LoginKey(player.userIdx, player.loginKeyNum));
 }
 
 // An account whose days of grace are over lies in the database until that is certain. Its owner can
@@ -53,13 +54,12 @@ void PullBackStamps(Player& player, Time now) {
         player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
 }
 
-// The clock alone takes no character: who comes back when it says that the days of grace are over
-// has the rest of this day to think again.
-void GrantALastDay(Player& player, Time now) {
-    if (!player.IsLeaving() || accounts::EndOfGrace(player, player.removeAccountTime) > now)
-        return;
-    player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
-    player.dropAt = std::max(player.dropAt, accounts::EndOfGrace(player, player.removeAccountTime));
+// The clock alone takes no character: while the account is here, its game offers the way back,
+// though the clock says that the days of grace are over. It goes no later for that, or who tries
+// every day to begin anew with the same sign-in never could.
+void ShowALastDay(Player& player, Time now) {
+    if (player.IsLeaving() && accounts::EndOfGrace(player, player.removeAccountTime) <= now)
+        player.removeAccountTime = now - (accounts::DaysOfGrace(player) - 1) * day;
 }
 
 // The accounts that the game had here before this one, the latest first. They are back when an old
@@ -93,7 +93,8 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
-    player.newestRequest = player.requestsBefore = 0;
+    player.newestRequest = call.number;
+    player.requestsBefore = player.overtakenAfter = 0;
     player.awayAnswered = 0;
     player.answeredAttendance = never;
     call.Push(player.userIdx, "duplicateConnect");
@@ -119,7 +120,7 @@ void NewLogin(Call& call) {
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     PullBackStamps(player, call.now);
-    GrantALastDay(player, call.now);
+    ShowALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
@@ -146,7 +147,7 @@ void GetServerIdentity(Call& call) {
 void TellKeys(Call& call, const Player& player) {
     call.reply.Set("userId", player.userId)
         .Set("userIdx", player.userIdx)
-        .Set("loginKey", call.secrets.LoginKey(player.userIdx))
+        .Set("loginKey", call.secrets.LoginKey(player.userIdx, player.loginKeyNum))
         .Set("userNickName", player.name);
 }
 
@@ -188,7 +189,7 @@ void LinkFromTitle(Call& call) {
 
 void GetAuthKey(Call& call) {
     // Drawn, not counted: an old copy of the database may have given the same numbers to others.
-    call.player.authKeyNum = std::stoi(RandomHex(3), nullptr, 16) + 1;
+    call.player.authKeyNum = DrawNumber();
     std::string key = call.secrets.AuthKey(call.player.userIdx, call.player.authKeyNum);
     call.player.authKeyHash = Sha256Hex(key);
     call.reply.Set("authKey", key);

@@ -27,7 +27,7 @@ void Start(Call& call) {
         Require(call.repeated || !IsDue(call, row.uniqueId, *start), reasons::tooEarly);
     } else {
         int level = call.PossessionsOf(call.player).UpgradeLevel(row.uniqueId);
-        Require(row.maxUpgrade == 0 || level < row.maxUpgrade, reasons::researchMax);
+        Require(!row.IsMaxUpgrade(level), reasons::researchMax);
         call.player.myDateTimes[row.uniqueId] = call.now;
     }
     call.TellDateTime(row.uniqueId);

@@ -49,15 +49,17 @@ bool IsLateCopy(const Call& call, Player& player) {
     if (!call.IsNumbered() || ahead == 0)
         return false;
     if (ahead > 0) {
+        if (ahead > remembered && player.overtakenAfter == 0)
+            player.overtakenAfter = player.newestRequest;
         player.requestsBefore =
             ahead > remembered ? 0 : (player.requestsBefore << 1 | 1) << (ahead - 1);
         player.requestsBefore &= (int64_t(1) << remembered) - 1;
         player.newestRequest = call.number;
         return false;
     }
-    // Whether one from long before has been handled is no longer known, and none may be lost.
+    // Whether one of a long queue has been handled is no longer known, and none may be lost.
     if (-ahead > remembered)
-        return false;
+        return player.overtakenAfter == 0 || call.number <= player.overtakenAfter;
     int64_t place = int64_t(1) << (-ahead - 1);
     bool isLate = player.requestsBefore & place;
     player.requestsBefore |= place;

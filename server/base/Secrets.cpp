@@ -42,8 +42,8 @@ std::string Secrets::Derive(std::string_view kind, int userIdx, int number) cons
     return TextOf(digest);
 }
 
-std::string Secrets::LoginKey(int userIdx) const {
-    return Crypto::HexText(BytesOf(Derive("login", userIdx, 0).substr(0, 20)));
+std::string Secrets::LoginKey(int userIdx, int number) const {
+    return Crypto::HexText(BytesOf(Derive("login", userIdx, number).substr(0, 20)));
 }
 
 std::string Secrets::AuthKey(int userIdx, int number) const {
@@ -58,6 +58,8 @@ std::string Secrets::AuthKey(int userIdx, int number) const {
 }
 
 std::string RandomHex(size_t bytes) { return Crypto::HexText(Crypto::RandomBytes(bytes)); }
+
+int DrawNumber() { return std::stoi(RandomHex(3), nullptr, 16) + 1; }
 
 std::string Sha256Hex(std::string_view text) {
     Bytes digest(SHA256_DIGEST_LENGTH);

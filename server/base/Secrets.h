@@ -13,7 +13,8 @@ public:
     // Draws the secret when the file is missing, which only a folder without players may be.
     Secrets(const std::filesystem::path& file, bool hasPlayers);
 
-    std::string LoginKey(int userIdx) const;
+    // An old copy of the database gives a player's number to another one, but never both numbers.
+    std::string LoginKey(int userIdx, int number) const;
     // The code that moves the account to another device; short enough to be typed. None before
     // number 1.
     std::string AuthKey(int userIdx, int number) const;
@@ -25,6 +26,7 @@ private:
 };
 
 std::string RandomHex(size_t bytes);
+int DrawNumber();  // from 1
 std::string Sha256Hex(std::string_view text);
 bool SameSecret(std::string_view a, std::string_view b);  // in constant time
 

@@ -16,9 +16,10 @@ int CountOf(const Player::Counts& counts, const std::string& id, int absent) {
 }
 
 bool IsOnSale(const ShopCsvData& product, const Player& player, Time now) {
-    const Time* ownEnd = player.myDateTimes.Find(product.productId);
+    const Time* own = player.myDateTimes.Find(product.productId);
     if (product.saleDay > 0 &&
-        now >= (ownEnd ? *ownEnd : player.createdDate + product.saleDay * day))
+        DateOf(now) >= PurchaseRules::OwnSaleEnd(product, DateOf(player.createdDate),
+                                                 own ? std::optional(DateOf(*own)) : std::nullopt))
         return false;
     return PurchaseRules::IsWithinDates(product, DateOf(now)) &&
            player.Counter("clearedChapterNum") >= product.needChapterNum &&

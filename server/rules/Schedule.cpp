@@ -32,7 +32,8 @@ Hours OnServerClock(Hours hours, const Player& player) {
     if (hours.until == 0)
         return {};
     Time length = hours.until - hours.from;
-    Time from = (hours.from + (serverOffset - player.timeOffset) * hour + day) % day;
+    Time there = player.timeOffset * hour + player.timeOffsetMinutes * minute;
+    Time from = (hours.from + serverOffset * hour - there + day) % day;
     if (from + length > day)
         from = from + length / 2 < day ? day - length : 0;
     return {from, from + length};

@@ -32,25 +32,26 @@ struct ChatPermit {
 
 // An account. Its heroes, items, quests, upgrades, mails and guild have tables of their own.
 struct Player {
-    FIELDS(Player, userIdx, userId, tokenHash, firebaseId, loginType, authKeyNum, authKeyHash,
-           email, fcmToken, language, timeOffset, name, nickChangeCount, consentTimes,
-           removeAccountTime, dropAt, counters, damages, powerAll, power5, power1, profileImageId,
-           calledTitleKey, teamCharacters, adventures, autoSellOption, randomShopIdxs, createdDate,
-           savedDateTime, adventureRewardTime, lastAttendanceDate, lastAttendanceClientDate,
-           lastVillageRewardDate, lastRewardAdTime, lastGetHotTime, myDateTimes, answeredAttendance,
-           attendanceDay, sevenDayNum, answeredVillageReward, passSeason, serverEvent,
-           purchasedProducts, periodProducts, purchasedAhead, periodAhead, totalPurchasedCash,
-           gemBonusRound, coupons, chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered,
-           newestRequest, requestsBefore, actHash, logHash, served)
+    FIELDS(Player, userIdx, userId, tokenHash, firebaseId, loginType, loginKeyNum, authKeyNum,
+           authKeyHash, email, fcmToken, language, timeOffset, timeOffsetMinutes, name,
+           nickChangeCount, consentTimes, removeAccountTime, dropAt, counters, damages, powerAll,
+           power5, power1, profileImageId, calledTitleKey, teamCharacters, adventures,
+           autoSellOption, randomShopIdxs, createdDate, savedDateTime, adventureRewardTime,
+           lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate, lastRewardAdTime,
+           lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay, sevenDayNum,
+           answeredVillageReward, passSeason, serverEvent, purchasedProducts, periodProducts,
+           purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons, chatBlocks,
+           chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
+           overtakenAfter, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
     // --- who it is
     int userIdx = 0;
     std::string userId, tokenHash, firebaseId, loginType;
-    int authKeyNum = 0;
+    int loginKeyNum = 0, authKeyNum = 0;
     std::string authKeyHash, email, fcmToken, language, name;
-    int timeOffset = serverOffset;  // of the player's clock, in hours
+    int timeOffset = serverOffset, timeOffsetMinutes = 0;  // of the player's clock
     int nickChangeCount = 0;
     OrderedMap<std::string, std::string> consentTimes;
     Time removeAccountTime = never;  // when the player asked for it
@@ -95,8 +96,9 @@ struct Player {
     Time awayAnswered = 0;  // how many of them the game is about to pay
     // The highest number of this session's requests, and a bit for each of those before it.
     int64_t newestRequest = 0, requestsBefore = 0;
-    std::string actHash;  // of a request that counted something and whose reply may be lost
-    std::string logHash;  // of the last rows of the log
+    int64_t overtakenAfter = 0;  // a long queue was overtaken that begins after this one; 0: none
+    std::string actHash;         // of a request that counted something and whose reply may be lost
+    std::string logHash;         // of the last rows of the log
     std::vector<std::string> served;  // gifts and bans that come once
 
     int64_t Counter(std::string_view key) const;

@@ -10,8 +10,8 @@ namespace server {
 // has run so long. To be asked about once a second.
 Time SurelyPast(Database& db, Time now);
 
-// The latest that the clock has shown here. It may have been ahead then or be behind now, so what
-// is given to a player for some days counts them from this.
+// The latest that the clock has shown in that time, or for so long before. It may have been ahead
+// then or be behind now, so what is given to a player for some days counts them from this.
 Time LatestClock(Database& db, Time now);
 
 }  // namespace server

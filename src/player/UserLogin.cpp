@@ -46,7 +46,10 @@ Json LoginBody(const std::string& userId, const std::string& loginKey,
     body.Set("language", EnumName(LocalizeManager::type));
     if (Preferences::HasKey("__fcm_token__"))
         body.Set("fcm_token", Stored("fcm_token"));
-    body.Set("timeOffsetHours", DeviceClock::Now().Offset().Hours());
+    TimeSpan offset = DeviceClock::Now().Offset();
+    body.Set("timeOffsetHours", offset.Hours());
+    if (offset.Minutes() != 0)
+        body.Set("timeOffsetMinutes", offset.Minutes());
     if (Preferences::GetInt("__appLaunched__") == 1) {
         Preferences::SetInt("__appLaunched__", 2);
         body.Set("migration", true);

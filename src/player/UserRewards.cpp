@@ -64,8 +64,13 @@ RewardType Draw(RewardType type) {
 // Nobody owns costumes; one that is won only gets its line in the log.
 void LogCostume(const std::string& uniqueId, const UserLogRow& log) {
     if (CostumeCsvData** row = CostumeCsvData::dict.Find(uniqueId))
-        SavePort::log({"꾸미기", User::GetCostumeTypeKoStr((*row)->type), log.cause, (*row)->name,
-                       log.resourceType, log.resource, log.resourceDelta});
+        SavePort::log({.eventName = "꾸미기",
+                       .type = User::GetCostumeTypeKoStr((*row)->type),
+                       .cause = log.cause,
+                       .detail = (*row)->name,
+                       .resourceType = log.resourceType,
+                       .resource = log.resource,
+                       .resourceDelta = log.resourceDelta});
 }
 }  // namespace
 

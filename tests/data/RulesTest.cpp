@@ -59,6 +59,14 @@ TEST(Rules, AdvertisementsComeBackAtEveryQuarterOfTheGamesDay) {
     }
 }
 
+TEST(Rules, AnOfferForNewPlayersEndsByTheirOwnDate) {
+    DateTimeOffset made(2026, 1, 5), own(2026, 2, 1);
+    ShopCsvData product;
+    product.saleDay = 7;
+    EXPECT_EQ(PurchaseRules::OwnSaleEnd(product, made, {}), DateTimeOffset(2026, 1, 12));
+    EXPECT_EQ(PurchaseRules::OwnSaleEnd(product, made, own), own);
+}
+
 TEST(Rules, AResearchTakesTwiceAsLongAtEachLevelUpToNearlyADay) {
     for (auto [level, seconds] :
          {std::pair{0, 90}, {3, 720}, {9, 46080}, {10, 82800}, {2000, 82800}})

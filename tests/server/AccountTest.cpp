@@ -153,6 +153,12 @@ TEST_F(Account, ComesBackWithTheNewerCopyOfTheDatabase) {
     EXPECT_EQ(Login(back, accounts(bob, bob.loginKey))["userInfo"]["gold"], Json(5));
     EXPECT_EQ(back.userId, bob.userId);
     EXPECT_EQ(Login(thief, accounts(other, bob.loginKey))["first"], Json(true));
+
+    // The old copy has given his number to this one, and the key must not come with it.
+    EXPECT_EQ(meanwhile.userIdx, bob.userIdx);
+    Guest neighbour = bob;
+    neighbour.loginKey = meanwhile.loginKey;
+    EXPECT_EQ(Outcome(Login(neighbour)), reasons::loginBad);
 }
 
 TEST(FirstRecord, BecomesTheFirstAccountOnlyAndOnlyOnce) {

@@ -101,6 +101,13 @@ TEST_F(Saving, ACopyThatWasHeldUpOnItsWayChangesNothing) {
     EXPECT_EQ(Record(ann)["ingot"], Json(199));
     ask("199", "/saveGameData", J(R"({"ingot": 1})"));
     EXPECT_EQ(Record(ann)["ingot"], Json(199));
+
+    number = "300";
+    Login(ann);
+    for (int next = 301; next < 400; ++next)
+        ask(std::to_string(next).c_str(), "/saveGameData", Json::Object({{"gold", next}}));
+    ask("301", "/saveGameData", J(R"({"gold": 301})"));
+    EXPECT_EQ(Record(ann)["gold"], Json(399));
 }
 
 TEST_F(Saving, SummonsAreCountedFromTheLogOnceEach) {

@@ -2,7 +2,25 @@
 #include "server/store/SureClock.h"
 
 namespace server {
-using Clockwork = ServerTest;
+class Clockwork : public ServerTest {
+protected:
+    void RunForDays(int days) {
+        game.reset();
+        {
+            Database db(folder.path / "server.db");
+            Database::Transaction running(db);
+            for (Time end = now + days * day; now <= end; now += minute)
+                SurelyPast(db, now);
+            running.Commit();
+        }
+        Restart();
+        game->Tick();
+    }
+    Time LatestClock() {
+        Database db(folder.path / "server.db");
+        return server::LatestClock(db, 0);
+    }
+};
 
 TEST_F(Clockwork, ADayIsTakenOverOnlyWhenTheGameHasResetItsOwn) {
     Json first = Do(ann, "/checkAttendance");
@@ -158,11 +176,17 @@ TEST_F(Clockwork, HotTimesBeginAfterTheTutorialAndPayOnceAWindow) {
 
 TEST_F(Clockwork, HotTimesLieInThePlayersOwnAfternoonAndEvening) {
     Save(ann, R"({"guideQuestIdx": 14, "clearedChapterNum": 10900})");
-    // In Berlin, New York, Honolulu and Mumbai; the last is shifted so as not to cross midnight.
-    for (auto [offset, expected] :
-         {std::pair{1, "12 19 "}, {-5, "12 19 "}, {-10, "12 19 "}, {5, "12 20 "}}) {
-        Json zone = Json::Object({{"timeOffsetHours", offset}});
-        Later((day - now % day + day - offset * hour) % day);  // midnight there
+    // In Berlin, New York, Honolulu, Mumbai, Adelaide and St. John's. That of Mumbai's evening is
+    // shifted so as not to cross midnight.
+    for (auto [offset, minutes, expected] : {std::tuple{1, 0, "12 19 "},
+                                             {-5, 0, "12 19 "},
+                                             {-10, 0, "12 19 "},
+                                             {5, 30, "12 19 "},
+                                             {9, 30, "12 19 "},
+                                             {-3, -30, "12 19 "}}) {
+        Json zone = Json::Object({{"timeOffsetHours", offset}, {"timeOffsetMinutes", minutes}});
+        // Midnight there.
+        Later((2 * day - now % day - offset * hour - minutes * minute) % day);
         std::string mailed;
         for (int hours = 0; hours < 24; ++hours, Later(hour)) {
             Login(ann, zone);
@@ -201,6 +225,31 @@ TEST_F(Clockwork, WhatIsGivenWhileTheClockIsBehindLastsAsLongAsEver) {
     EXPECT_GT(db.Value("SELECT dropAt FROM players WHERE firebaseId = 'f'").AsLong(), now);
 }
 
+TEST_F(Clockwork, AMomentInAnotherCenturyMakesNoMailLastForEver) {
+    Later(20000 * day);
+    game->Tick();
+    Later(-20000 * day);
+    RunForDays(4);
+    EXPECT_LE(LatestClock(), now);
+    // A clock that stays behind is no proof against what has been sure.
+    Time reached = now;
+    now -= 10000 * day;
+    RunForDays(4);
+    EXPECT_GT(LatestClock(), reached - 4 * day);
+}
+
+TEST_F(Clockwork, WhoTriesEveryDayToBeginAnewWithTheSameSignInCanInTheEnd) {
+    Json link = J(R"({"firebaseId": "f"})");
+    Do(ann, "/linkFirebaseIdSetting", link);
+    Do(ann, "/removeAccount");
+    Later(32 * day);
+    int tries = 0;
+    for (Guest device; tries < 9 && !Login(device, link)["first"].AsBool(); ++tries, device = {})
+        RunForDays(1);
+    EXPECT_GE(tries, 3);
+    EXPECT_LE(tries, 5);
+}
+
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     Guest leaving = NewGuest(), neverHeardOfAgain;
     Do(leaving, "/removeAccount", J(R"({"gdpr": true})"));
@@ -222,16 +271,7 @@ TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     EXPECT_EQ(Login(leaving)["userInfo"]["removeAccountState"], Json(1));
 
     Later(40 * day);
-    game.reset();
-    {
-        Database db(folder.path / "server.db");
-        Database::Transaction days(db);
-        for (Time end = now + 3 * day; now <= end; now += minute)
-            SurelyPast(db, now);
-        days.Commit();
-    }
-    Restart();
-    game->Tick();
+    RunForDays(3);
     EXPECT_EQ(Login(ann)["first"], Json(false));
     Database db(folder.path / "server.db");
     EXPECT_EQ(db.Value("SELECT count(*) FROM mails"), Json(0));

@@ -67,6 +67,11 @@ std::optional<DateTimeOffset> SaleEnd(const ShopCsvData& product) {
     return lastDay ? std::optional(*lastDay + TimeSpan::FromDays(1)) : std::nullopt;
 }
 
+DateTimeOffset OwnSaleEnd(const ShopCsvData& product, DateTimeOffset accountMade,
+                          std::optional<DateTimeOffset> ownDate) {
+    return ownDate.value_or(accountMade + TimeSpan::FromDays(product.saleDay));
+}
+
 bool IsWithinDates(const ShopCsvData& product, DateTimeOffset now) {
     auto from = product.fromDate.empty() ? std::nullopt : DateTimeOffset::Parse(product.fromDate);
     auto end = SaleEnd(product);

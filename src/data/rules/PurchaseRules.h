@@ -34,6 +34,10 @@ void Count(Book book, const std::string& productId, int count, int attendanceSte
 int UnitsLeft(const ShopCsvData& product, int inPeriod, int room);
 
 std::optional<DateTimeOffset> SaleEnd(const ShopCsvData& product);  // the end of its last day
+// The end of an offer that lasts some days for each player: from the account's beginning, unless
+// the player's record has a date for it.
+DateTimeOffset OwnSaleEnd(const ShopCsvData& product, DateTimeOffset accountMade,
+                          std::optional<DateTimeOffset> ownDate);
 bool IsWithinDates(const ShopCsvData& product, DateTimeOffset now);
 
 // Products that last lose a day, and limits begin anew.

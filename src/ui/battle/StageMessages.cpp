@@ -2,6 +2,7 @@
 
 #include "battle/stage/StageView.h"
 #include "data/tables/ChapterCsvData.h"
+#include "engine/loop/Clock.h"
 #include "player/PlayerView.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
@@ -11,14 +12,57 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/items/PopupReward.h"
 #include "ui/quests/AlertReward.h"
+#include "ui/quests/PopupOffLineReward.h"
 
 REGISTER_COMPONENT(StageMessages)
 
+namespace {
+bool IsSummaryOpen() {
+    const PopupOffLineReward* summary = PopupOffLineReward::instance;
+    return summary && !summary->IsHidden();
+}
+}  // namespace
+
+void StageMessages::Tell(Message& waiting, Message message) {
+    waiting = std::move(message);
+    OnLateFrame();
+}
+
+void StageMessages::TellIncome(const std::string& text) {
+    lastIncome = [this, text] {
+        bubble = Tooltips::ShowAdventureGoldTooltip(text);
+        bubbleUntil = Clock::RealTime() + 3;
+    };
+    Tell(income, lastIncome);
+}
+
+// At the login it is told just before the summary opens.
+void StageMessages::TakeIncomeBack() {
+    if (bubble && Clock::RealTime() < bubbleUntil) {
+        bubble->object->SetActive(false);
+        income = lastIncome;
+    }
+    bubble = nullptr;
+}
+
+void StageMessages::OnLateFrame() {
+    if (IsSummaryOpen())
+        return TakeIncomeBack();
+    if (Message show = std::exchange(toast, nullptr))
+        show();
+    // The two lie side by side, and overlap when the toast is long.
+    if (income && Clock::RealTime() >= toastUntil)
+        std::exchange(income, nullptr)();
+}
+
 void StageMessages::OnCreated() {
-    StageView::eventToast.Add(this, [](const StageView::Toast& toast) {
-        if (AlertUI::instance)
-            AlertUI::instance->ShowAlert(toast.text, toast.seconds, toast.color, nullptr,
-                                         !toast.sound);
+    StageView::eventToast.Add(this, [this](const StageView::Toast& news) {
+        Tell(toast, [this, news] {
+            toastUntil = Clock::RealTime() + news.seconds;
+            if (AlertUI::instance)
+                AlertUI::instance->ShowAlert(news.text, news.seconds, news.color, nullptr,
+                                             !news.sound);
+        });
     });
     StageView::eventAsk.Add(this, [](const StageView::Question& question) {
         if (PopupConfirm::instance)
@@ -39,8 +83,7 @@ void StageMessages::OnCreated() {
         if (PopupReward::instance)
             PopupReward::instance->SetEarned(rewards.list, rewards.title, rewards.rewardTitle);
     });
-    PlayerView::eventAdventureIncome.Add(
-        this, [](const std::string& text) { Tooltips::ShowAdventureGoldTooltip(text); });
+    PlayerView::eventAdventureIncome.Add(this, &StageMessages::TellIncome);
     PlayerView::eventInform.Add(this, [](const std::string& title, const std::string& text) {
         if (PopupSimpleConfirm::instance)
             PopupSimpleConfirm::instance->SetTitleAndDesc(title, text);

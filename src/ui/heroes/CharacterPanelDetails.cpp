@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 
+#include "battle/effects/HitRules.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "battle/units/SkillUser.h"
 #include "core/async/DelayCall.h"
@@ -122,7 +123,7 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
     textPhysicalArmor->text = amount(physicalArmor);
     textMagicalArmor->text = amount(magicalArmor);
     textCriticalRate->text = percent(stat(criticalRatePoint));
-    textCriticalValue->text = percent(stat(criticalValue) + GameConst::BaseCriticalValue * 100);
+    textCriticalValue->text = percent(HitRules::CriticalValue(stat(criticalValue)) * 100);
     textCriticalResist->text = percent(stat(criticalResist));
     textHealBonus->text = factor(stat(healBonus));
     textCoolBonus->text = factor(stat(coolBonusRate));

@@ -268,9 +268,10 @@ void ShopItem::ShowInfo(const std::string& line) {
 
 double ShopItem::SaleDaySecondsLeft() const {
     const User& user = *User::instance;
-    if (user.userInfo->myDateTimes.contains(csvData->productId))
-        return user.GetRemainSeconds(csvData->productId);
-    return (user.userInfo->createdDate + TimeSpan::FromDays(csvData->saleDay) - user.modServerTime)
+    const DateTimeOffset* own = user.userInfo->myDateTimes.Find(csvData->productId);
+    return (PurchaseRules::OwnSaleEnd(*csvData, user.userInfo->createdDate,
+                                      own ? std::optional(*own) : std::nullopt) -
+            user.modServerTime)
         .TotalSeconds();
 }
 

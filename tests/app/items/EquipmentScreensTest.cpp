@@ -45,7 +45,7 @@ protected:
     void TapOn(const Component* widget) {
         Rect box = widget->object->rect->WorldBox();
         TapAt(box.Min() + box.Size() * .5f);
-        Run(.04);
+        Run(.3);  // a quicker tap at the same place would be the second half of a double click
     }
     static long ShownCells(const EquipmentGrid& grid) {
         return std::ranges::count_if(grid.items,

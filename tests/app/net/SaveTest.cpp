@@ -81,7 +81,8 @@ TEST_F(Saving, AWipeKeepsWhatBelongsToTheDevice) {
     Record().adPushAgree = 1;
     for (auto [save, reserve] : {std::pair{false, true}, {true, false}, {true, true}}) {
         Preferences::DeleteAll();
-        for (const char* key : {"__loginKey__", "__serverId__", "_FBUser_Email"})
+        for (const char* key :
+             {"__loginKey__", "__serverId__", "_FBUser_Email", "__formerAccounts__"})
             Preferences::SetString(key, "kept?");
         Preferences::SetFloat("__music__", 0.5f);
         Saves().SetInt("dice", 1);
@@ -91,7 +92,8 @@ TEST_F(Saving, AWipeKeepsWhatBelongsToTheDevice) {
         EXPECT_EQ(Preferences::HasKey("__adPushAgree__"), save && reserve);
         EXPECT_EQ(Preferences::GetString("__serverId__"), "kept?");
         EXPECT_EQ(Preferences::GetFloat("__music__") + Preferences::GetFloat("__sound__"), 1.5f);
-        for (const char* key : {"__loginKey__", "_FBUser_Email", "__gdprAgree__"})
+        for (const char* key :
+             {"__loginKey__", "_FBUser_Email", "__gdprAgree__", "__formerAccounts__"})
             EXPECT_FALSE(Preferences::HasKey(key)) << key;
     }
 }

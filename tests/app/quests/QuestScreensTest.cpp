@@ -6,13 +6,17 @@
 #include <sstream>
 
 #include "app/net/NetworkGround.h"
+#include "battle/stage/StageView.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
 #include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
+#include "player/PlayerView.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupWaitPanel.h"
+#include "ui/framework/Tooltips.h"
 #include "ui/navigation/GotoUtil.h"
 #include "ui/quests/AlertReward.h"
 #include "ui/quests/PopupOffLineReward.h"
@@ -514,6 +518,30 @@ TEST_F(QuestScreens, EverythingGatheredAtRestFitsItsTray) {
             }
         }
     }
+}
+
+// At the login the news comes both just before and just after the summary.
+TEST_F(QuestScreens, NothingCoversWhatWasGatheredAtRest) {
+    const auto isToldOfIncome = [] {
+        auto bubbles = Tooltips::instance->tooltipBubblePool->Objects();
+        return std::ranges::any_of(
+            bubbles, [](const auto& bubble) { return bubble && bubble->ActiveInHierarchy(); });
+    };
+    PlayerView::eventAdventureIncome("earned");
+    Run(1);
+    EXPECT_TRUE(isToldOfIncome());
+    Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3725, 0, {});
+    StageView::eventToast({"researched", 3});
+    Run(1);
+    EXPECT_FALSE(isToldOfIncome());
+    EXPECT_FALSE(AlertUI::instance->imageAlert->object->ActiveInHierarchy());
+
+    PopupOffLineReward::instance->OnClickClose();
+    Run(1);
+    EXPECT_TRUE(AlertUI::instance->imageAlert->object->ActiveInHierarchy());
+    EXPECT_THAT(AlertUI::instance->textAlert->text, HasSubstr("researched"));
+    Run(3);
+    EXPECT_TRUE(isToldOfIncome());
 }
 
 TEST_F(QuestScreens, AnHourInTheGameIsPaidInAPopupOfItsOwn) {

@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/ChatRules.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/KoreanUtil.h"
 #include "engine/loop/Clock.h"
@@ -23,7 +24,7 @@
 REGISTER_COMPONENT(ChatFrame)
 
 namespace {
-constexpr int firstChapterNum = 10100, longestMessage = 70;
+constexpr int firstChapterNum = 10100;
 
 bool CheckGuild() {
     if (!User::instance->guildInfo)
@@ -150,7 +151,7 @@ void ChatFrame::OnClickSend() {
     ServerRequest request{
         .action = "/chat",
         .body = Json::Object(
-            {{"chatType", int(chatType)}, {"message", CutUtf16(sent, longestMessage)}}),
+            {{"chatType", int(chatType)}, {"message", CutUtf16(sent, ChatRules::longestMessage)}}),
         .allow = [this](bool value) { VnWidgetExtension::SetInteractableExt(buttonSend, value); },
         .refused = TellRefusal};
     // The line goes where it was written, whichever tab is open when the reply comes.

@@ -4,7 +4,7 @@
 #include "ui/social/mail/MailClaims.h"
 #include "ui/social/mail/MailItem.h"
 
-// The mailbox.
+// The mailbox, with the newest mail first.
 class MailFrame : public BaseFrame {
     COMPONENT(MailFrame, BaseFrame, buttonConfirmAll, baseMailItem, objectEmpty)
     REQUIRED(buttonConfirmAll, baseMailItem, objectEmpty)
