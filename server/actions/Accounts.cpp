@@ -93,6 +93,7 @@ Player Create(Context& context) {
                                    "뚜껑마을에 오신 것을 환영합니다!",
                                    context.settings.mails.welcome);
     players::Save(context.db, player);
+    context.standings = {};  // a record from a file may have a place in the rankings
     return player;
 }
 
