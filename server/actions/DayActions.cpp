@@ -9,7 +9,8 @@ namespace {
 
 void CheckAttendance(Call& call) {
     // The game has counted the day before too when the next one begins before it has saved that.
-    if (DayStart(call.player.answeredAttendance) < DayStart(call.now))
+    // When it asks again, it has not heard of that day.
+    if (!call.repeated && DayStart(call.player.answeredAttendance) < DayStart(call.now))
         TakeOverDay(call.settings, call.player);
     // Each success makes the game reset its day, so a device whose clock was moved gets none.
     std::optional<Time> date = AttendanceDate(call.player, call.now);
@@ -64,7 +65,7 @@ void GetBuff(Call& call) {
     call.TellDateTime(type);
 }
 
-constexpr Action actions[] = {{"/checkAttendance", CheckAttendance},
+constexpr Action actions[] = {{"/checkAttendance", CheckAttendance, Action::Kind::counting},
                               {"/getHotTimeReward", GetHotTimeReward},
                               {"/getAdventureTime", GetAdventureTime},
                               {"/getOffLineCombatTime", GetOffLineCombatTime},

@@ -472,6 +472,7 @@ private:
     void CalcHotTimeReward();
     Routine CheckAttendance(float delayTime);
     void OnAttendance(const Json& reply);
+    void AskTimeForAttendance();
     void StartPassSeason(const Json& season);
     void StartEventSeason(const Json& season);
     bool NoteSeason(const std::string& questId, int season);

@@ -45,7 +45,10 @@ void User::OnAttendance(const Json& reply) {
     // After a refusal the day stands still until the next login.
     if (!reply["success"].AsBool())
         return;
-    attendanceRoutine.reset();
+    if (userInfo->lastAttendanceDate.GameDay() == modServerTime.GameDay())
+        attendanceRoutine.reset();
+    else
+        AskTimeForAttendance();
     if (const Json* pickUps = reply.Find("pickUpInfos"))
         FJson::Read(*pickUps, userInfo->pickUpInfos);
     if (const Json* season = reply.Find("passSeason"))
@@ -59,6 +62,16 @@ void User::OnAttendance(const Json& reply) {
     purchasedWeeklyProducts.clear();
     eventAttendance();
     SavePort::saveNow();
+}
+
+// The device's clock is a day off, as after a login during which it was suspended. It is put right
+// first: the day would be asked for, and counted, again and again.
+void User::AskTimeForAttendance() {
+    auto goOn = [this](const Json& reply) {
+        TakeServerTime(reply);
+        attendanceRoutine.reset();
+    };
+    Ask("/checkServerTime", Json::Object(), goOn, nullptr);
 }
 
 // The count of this quest remembers the season that its fellows belong to. True when they belong

@@ -57,6 +57,16 @@ TEST_F(Clockwork, ADayCountsThoughTheNextBeginsBeforeItIsSaved) {
     EXPECT_EQ(Record(ann)["sevenDayNum"], Json(2));
 }
 
+TEST_F(Clockwork, ADayThatTheGameNeverHeardOfDoesNotCount) {
+    number = "1";
+    Do(ann, "/checkAttendance");
+    Later(day);
+    Do(ann, "/checkAttendance");
+    number = "2";
+    Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");
+    EXPECT_EQ(Record(ann)["attendanceDay"], Json(1));
+}
+
 TEST_F(Clockwork, APurchaseBetweenTheNewDayAndItsSaveCountsForTheNewDay) {
     Attend(ann);
     Save(ann, R"({"dateTime_lastAttendanceClientDate": 1})");

@@ -154,7 +154,10 @@ void PopupGuildManageMember::OnClickOut() {
         AlertUI::instance->ShowAlert(Format(LC("[{0}]님을 길드에서 추방하였습니다."), name));
         GuildWidgets::Log("길드 정보", "추방", User::instance->GetGuildName());
     };
-    request.show = [this](const Json&) { SetOff(); };
+    request.show = [this, expelled = guildMemberInfo.userIdx](const Json&) {
+        if (guildMemberInfo.userIdx == expelled)  // it may show somebody else by now
+            SetOff();
+    };
     request.Ask(this, LC("길드원 추방"),
                 Format(LC("정말로 [{0}]님을 길드에서 추방하시겠습니까?"), name));
 }

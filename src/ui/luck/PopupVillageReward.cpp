@@ -12,10 +12,12 @@
 
 REGISTER_COMPONENT(PopupVillageReward)
 
-int PopupVillageReward::GetRemainCount() {
+int PopupVillageReward::SpinsBy(DateTimeOffset time) {
     DateTimeOffset last = User::instance->userInfo->lastVillageRewardDate;
-    return std::clamp((User::ServerNow().GameDay() - last.GameDay()).Days(), 0, 30);
+    return std::clamp((time.GameDay() - last.GameDay()).Days(), 0, 30);
 }
+
+int PopupVillageReward::GetRemainCount() { return SpinsBy(User::ServerNow()); }
 
 std::vector<WheelSlot> PopupVillageReward::Slots() {
     using enum RewardType;
@@ -59,9 +61,13 @@ void PopupVillageReward::OnClickStart() {
     SetButtonsInteractable(false);
     ServerRequest request{.action = "/processVillageReward",
                           .refused = [this](const Json&) { SetButtonsInteractable(true); }};
-    request.show = [this, count = GetRemainCount()](const Json& reply) {
-        User::instance->userInfo->lastVillageRewardDate =
-            DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
+    request.show = [this](const Json& reply) {
+        auto taken = DateTimeOffset::Parse(GetFieldString(reply, "lastVillageRewardDate")).value();
+        // A new day may have begun since the press. What the server's date takes is given.
+        int count = SpinsBy(taken);
+        if (count == 0)
+            return SetButtonsInteractable(true);
+        User::instance->userInfo->lastVillageRewardDate = taken;
         // Goes with the prizes: until then the server has the old date.
         SavePort::setDateTime("lastVillageRewardDate");
         wheel->Spin(count, "마을 보상");

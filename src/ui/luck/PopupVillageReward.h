@@ -14,6 +14,7 @@ class PopupVillageReward : public BaseFrame {
     Ref<Button> buttonStart;
 
     static std::vector<WheelSlot> Slots();
+    static int SpinsBy(DateTimeOffset time);
     static int GetRemainCount();
     void OnClickStart();
     void RefreshUI();

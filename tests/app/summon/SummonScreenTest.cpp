@@ -223,3 +223,15 @@ TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
     EXPECT_EQ(PopupVillageReward::GetRemainCount(), 0);
     EXPECT_NE(server.TakePaths().find("/saveGameData"), std::string::npos);
 }
+
+TEST_F(SummonScreen, TheVillagePaysForADayThatBeganBeforeTheServerAnswered) {
+    Record().lastVillageRewardDate = User::ServerNow() - TimeSpan::FromDays(3);
+    Get<PopupVillageReward>("Popups/PopupVillageReward").SetOn();
+    DateTimeOffset tomorrow = User::ServerNow() + TimeSpan::FromDays(1);
+    server.Script(
+        "/processVillageReward",
+        {Json::Object({{"success", true}, {"lastVillageRewardDate", tomorrow.ToString()}})});
+    Confirm("Popups/PopupVillageReward/Board/Start");
+    Run(4);
+    EXPECT_EQ(TextAt("Popups/PopupReward/All/Banner/Title"), "룰렛 결과 4회");
+}

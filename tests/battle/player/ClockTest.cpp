@@ -69,6 +69,26 @@ TEST_F(PlayersClock, AfterARefusedAttendanceTheDayStandsStill) {
     EXPECT_EQ(Me().GetQuestCount("daily_killMonster"), 300);
 }
 
+// As when the lid is closed during the login: the answer of a day ago is taken for the present
+// time.
+TEST_F(PlayersClock, AClockThatIsADayOffIsPutRightBeforeAnotherDayIsCounted) {
+    Player().sevenDayNum = 3;
+    Later(86400);
+    DateTimeOffset served = Me().modServerTime + TimeSpan::FromSeconds(86400);
+    Player().lastAttendanceDate = served;
+    Answer("/checkAttendance", R"({"success": true})");
+    Loop::Run(5);
+    EXPECT_EQ(Player().sevenDayNum, 4);
+    EXPECT_EQ(std::ranges::count(Asked(), "/checkAttendance"), 0) << "once is enough";
+    EXPECT_EQ(Me().GetQuestCount("attendance"), 0) << "the day has not come here yet";
+
+    std::string time = served.ToString("yyyy-MM-ddTHH:mm:sszzz");
+    Answer("/checkServerTime", R"({"success": true, "serverTime": ")" + time + "\"}");
+    Loop::Run(1);
+    EXPECT_EQ(Player().sevenDayNum, 4);
+    EXPECT_EQ(Me().GetQuestCount("attendance"), 1);
+}
+
 TEST_F(PlayersClock, ANewSeasonEmptiesItsQuestsOnce) {
     const char* seasons = R"({"success": true, "passSeason": {"season": 5},
                               "serverEvent": {"season": 3}})";
