@@ -156,22 +156,24 @@ Json UserInfo(const Context& context, const Player& player) {
 namespace {
 // The machine's clock was ahead and has been corrected. What would end beyond that moment was begun
 // meanwhile, and keeps the time that it had left.
-void PullBackEnds(Player& player, Time now) {
+bool PullBackEnds(Player& player, Time now) {
     Time ahead = player.lastSeen - now;
     if (ahead <= clockLead)
-        return;
+        return false;
     for (auto& [key, end] : player.myDateTimes)
         if (end > player.lastSeen)
             end -= ahead;
+    return true;
 }
 }  // namespace
 
-void NoteRequest(Player& player, Time now) {
-    PullBackEnds(player, now);
+bool NoteRequest(Player& player, Time now) {
+    bool isPutBack = PullBackEnds(player, now);
     if (Time gap = Elapsed(player.lastSeen, now);
         gap > minute && player.Counter("clearedChapterNum") > 0)
         player.away = std::min(player.away + gap, longestAbsence);
     player.lastSeen = now;
+    return isPutBack;
 }
 
 void TakeLanguage(Player& player, const Json& body) {
