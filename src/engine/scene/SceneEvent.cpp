@@ -3,6 +3,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/base/Log.h"
+
 namespace {
 std::map<std::string, SceneOperation, std::less<>>& Operations() {
     static std::map<std::string, SceneOperation, std::less<>> operations{
@@ -21,8 +23,8 @@ const SceneOperation* SceneOperation::Find(std::string_view name) {
     return found == Operations().end() ? nullptr : &found->second;
 }
 
-void SceneOperation::RefuseTarget(const SceneObject& target, std::string_view component) {
-    throw std::runtime_error(target.Path() + " is called, but has no " + std::string(component));
+void SceneOperation::TellMissing(const SceneObject& target, std::string_view component) {
+    Log::Error(target.Path() + " is called, but has no " + std::string(component));
 }
 
 FieldType CustomFieldType<const SceneOperation*>::Make() {

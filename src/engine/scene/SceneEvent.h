@@ -15,14 +15,14 @@ struct SceneOperation {
 
     static const SceneOperation& Add(std::string name, void (*run)(SceneObject& target));
     static const SceneOperation* Find(std::string_view name);
-    [[noreturn]] static void RefuseTarget(const SceneObject& target, std::string_view component);
+    static void TellMissing(const SceneObject& target, std::string_view component);
 };
 
-#define CALLABLE(Class, Operation)                                                             \
-    [[maybe_unused]] static const SceneOperation& callOf##Class##Operation =                   \
-        SceneOperation::Add(#Class "." #Operation, [](SceneObject& target) {                   \
-            Class* component = target.GetComponent<Class>();                                   \
-            component ? component->Operation() : SceneOperation::RefuseTarget(target, #Class); \
+#define CALLABLE(Class, Operation)                                                            \
+    [[maybe_unused]] static const SceneOperation& callOf##Class##Operation =                  \
+        SceneOperation::Add(#Class "." #Operation, [](SceneObject& target) {                  \
+            Class* component = target.GetComponent<Class>();                                  \
+            component ? component->Operation() : SceneOperation::TellMissing(target, #Class); \
         });
 
 template <>
