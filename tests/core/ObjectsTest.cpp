@@ -8,6 +8,7 @@
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
 #include "core/log/CallSite.h"
+#include "core/log/CallStack.h"
 #include "core/log/Trace.h"
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
@@ -274,11 +275,14 @@ TEST_F(Trace, NoValueStopsALine) {
 namespace {
 struct Reporter {
     std::string Name(int) { return vn::currentMethodName(); }
+    [[gnu::noinline]] std::string Asker(int) { return vn::parentMethodName() + "?"; }
+    [[gnu::noinline]] std::string AskersCaller() { return Asker(1) + vn::methodName(); }
 };
 }  // namespace
 
 TEST(ValueText, NamesItsPlace) {
     EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
+    EXPECT_EQ(Reporter().AskersCaller(), "Reporter::AskersCaller?Reporter::AskersCaller");
     EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
 }
 
