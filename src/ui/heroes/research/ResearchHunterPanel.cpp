@@ -1,5 +1,9 @@
 #include "ui/heroes/research/ResearchHunterPanel.h"
 
+#include <algorithm>
+
+#include "core/async/DelayCall.h"
+#include "core/present/ScrollRectEnsureVisible.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/heroes/HeroWidgets.h"
@@ -19,6 +23,23 @@ void ResearchHunterPanel::OnCreated() {
     for (auto* event : {&user.eventChangeCharacterGrade, &user.eventChangeCharacterLevel})
         event->Add(this, [this](AttributeContainer&) { OnChangeHeroes(); });
     _RefreshNotice();
+}
+
+// Whoever comes for the dot finds what it stands for, behind all that is long complete.
+void ResearchHunterPanel::OnEnabled() {
+    vn::delayCallIgnoreTimeScale(0, [panel = Ref<ResearchHunterPanel>(this)] {
+        if (panel && panel->object->ActiveInHierarchy())
+            panel->ScrollToNext();
+    });
+}
+
+void ResearchHunterPanel::ScrollToNext() {
+    auto next = std::ranges::find_if(researchHunterItems, &ResearchHunterItem::IsNotice);
+    if (next == researchHunterItems.end())
+        next = std::ranges::find_if_not(researchHunterItems, &ResearchHunterItem::IsComplete);
+    if (next != researchHunterItems.end())
+        TweenVnExtension::DOScrollToItem(researchDungeonParent->GetComponentInParent<ScrollRect>(),
+                                         (*next)->object, false);
 }
 
 void ResearchHunterPanel::OnChangeHeroes() {

@@ -17,7 +17,9 @@ class ResearchHunterPanel : public Component {
     void _RefreshNotice();
 
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
+    void ScrollToNext();
     void OnChangeHeroes();
 };
