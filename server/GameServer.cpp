@@ -22,6 +22,10 @@ namespace {
 constexpr Time tellRoomsEvery = 5, forgetAfter = 2 * hour;
 
 SettingsFile SettingsOf(const Options& options) {
+    if (Resources::Roots().empty())
+        throw Error(
+            ErrorKind::notFound,
+            "the folder \"assets\" is missing: keep the program below the folder that has it");
     LoadGameTables();
     if (!options.settings.empty() && !std::filesystem::is_regular_file(options.settings))
         throw Error(ErrorKind::notFound, "there is no settings file " + options.settings.string());
@@ -138,7 +142,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
         Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
         return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
     }
-    Keep(settings.Refresh());
+    Keep(settings.Refresh(Now()));
 
     const Action* action = FindAction(path);
     Reply reply;
@@ -212,7 +216,7 @@ void GameServer::Tick() {
     // A followed clock moves with the requests, and so does all that hangs on it.
     if (options.follow && !followed)
         return;
-    if (bool changed = settings.Refresh(); changed || !options.follow)
+    if (bool changed = settings.Refresh(Now()); changed || !options.follow)
         Keep(changed);
 }
 
@@ -232,13 +236,14 @@ void GameServer::Keep(bool settingsChanged) {
     }
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
+    std::string strangers;
     try {
         Transact([&](Context& context) {
             Time past = SurelyPast(db, now);
             for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
-            FindTheBanned(db, context.settings);
+            strangers = FindTheBanned(db, context.settings);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -249,8 +254,11 @@ void GameServer::Keep(bool settingsChanged) {
             }
         });
         // A connection to the chat alone gets no word of a ban, and would go on reading.
-        if (running != inForce)
+        if (running != inForce) {
             hub.CloseUnadmitted();
+            if (!strangers.empty())
+                Log::Warning("A ban waits for a player who doesn't exist yet: " + strangers);
+        }
         inForce = running;
         putOff.clear();
         for (auto& [userIdx, session] : told)

@@ -37,7 +37,8 @@ Folder::Folder(fs::path where) : path(std::move(where)) {
         throw Error(ErrorKind::io, path.string() + " can't be used: " + std::strerror(errno));
     if (!TakeLock(lock)) {
         ::close(lock);
-        throw Error(ErrorKind::io, "another server is using " + path.string());
+        throw Error(ErrorKind::io, "another server is using " + path.string() +
+                                       "; end it, or choose another folder with --data");
     }
 }
 
