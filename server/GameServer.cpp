@@ -167,7 +167,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
         if (reply.userIdx)
             sessions[reply.userIdx] = std::move(session);
     } catch (const DatabaseBusy& error) {
-        Log::Warning(std::string("A request is put off, the database says: ") + error.what());
+        TellWhyGamesWait(error.what());
         return {};
     } catch (const std::exception& error) {
         Log::Error(std::string(action ? action->path : "A request") +
@@ -176,6 +176,16 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
     }
     reply.json.Set("serverTime", DateText(Now()));
     return reply;
+}
+
+// Each game that waits asks again every few seconds, and a line now and then is enough.
+void GameServer::TellWhyGamesWait(const std::string& why) {
+    constexpr Time repeatAfter = 10 * minute;
+    if (why == gamesWaitFor && std::abs(Now() - toldWhyAt) < repeatAfter)
+        return;
+    gamesWaitFor = why;
+    toldWhyAt = Now();
+    Log::Warning("Games wait, for nothing can be saved now: " + why);
 }
 
 void GameServer::Sent(const Reply& reply, bool completely) {

@@ -181,6 +181,8 @@ public:
                 "a second gift with the same id, or without one, would reach nobody");
         Expect(!std::ranges::count(settings.coupon, "", &Settings::Coupon::code),
                "a coupon needs a code");
+        Expect(!std::ranges::count(settings.popNotice, never, &Settings::PopNotice::from),
+               "a notice needs \"from\", the date that players read below it");
         Expect(!std::ranges::count(settings.ban, "", &Settings::Ban::player),
                "a ban needs a player");
     }
