@@ -187,6 +187,17 @@ TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) 
     EXPECT_FALSE(SkillPick::instance->IsOpen());
 }
 
+TEST_F(BattleScreen, AWonStageOffersNoCardsAnyMore) {
+    Preferences::SetInt("_autoSkill_", 0);
+    Open();
+    Stage().eventChangeStageLevel(5, true);
+    const SceneObject& cards = *Scenes::FindComponent<PopupRandomSkill>()->cards;
+    EXPECT_TRUE(cards.ActiveInHierarchy());
+    Stage().stageState = StageState::PreEnd;
+    Loop::Run(0.1);
+    EXPECT_FALSE(cards.ActiveInHierarchy());
+}
+
 TEST_F(BattleScreen, TheNoteOfAnAutomaticChoiceHidesWithTheBattle) {
     Preferences::SetInt("_autoSkill_", 1);
     Open();
