@@ -1,6 +1,8 @@
 #include "server/actions/Accounts.h"
 
 #include "core/io/FJson.h"
+#include "data/rules/AccountRules.h"
+#include "data/rules/HeroRules.h"
 #include "data/tables/ShopCsvData.h"
 #include "engine/text/Utf.h"
 #include "server/actions/FirstRecord.h"
@@ -38,17 +40,6 @@ Player NewPlayer(const Context& context, int userIdx) {
     // The reply to a first login may be lost; the account that it made is never used then.
     player.dropAt = context.now + day;
     return player;
-}
-
-Json TeamsJson(const Player::Teams& teams) {
-    Json json = Json::Object();
-    for (const auto& [name, team] : teams) {
-        Json places = Json::Array();
-        for (const std::string& hero : team)
-            places.Add(hero.empty() ? Json() : Json(hero));
-        json.Set(name, std::move(places));
-    }
-    return json;
 }
 
 void WriteNumbers(Json& record, const Player& player) {
@@ -103,7 +94,9 @@ void Remove(Context& context, int userIdx) {
     context.outbox.dismissed.push_back(userIdx);
 }
 
-int DaysOfGrace(const Player& player) { return player.Counter("gdprAgree") == 1 ? 8 : 31; }
+int DaysOfGrace(const Player& player) {
+    return AccountRules::DaysOfGrace(player.Counter("gdprAgree") == 1);
+}
 
 Time EndOfGrace(const Player& player, Time asked) {
     return DayStart(asked) + DaysOfGrace(player) * day;
@@ -130,8 +123,8 @@ Json UserInfo(const Context& context, const Player& player) {
          {"powerAll", player.powerAll},
          {"power5", player.power5},
          {"power1", player.power1},
-         {"teamCharacters", TeamsJson(player.teamCharacters)},
-         {"adventures", TeamsJson(player.adventures)},
+         {"teamCharacters", HeroRules::TeamsJson(player.teamCharacters)},
+         {"adventures", HeroRules::TeamsJson(player.adventures)},
          {"autoSellOption", FJson::Write(player.autoSellOption)},
          {"randomShopIdxs", FJson::Write(player.randomShopIdxs)},
          {"purchasedProducts", FJson::Write(player.purchasedProducts)},
@@ -156,22 +149,24 @@ Json UserInfo(const Context& context, const Player& player) {
 namespace {
 // The machine's clock was ahead and has been corrected. What would end beyond that moment was begun
 // meanwhile, and keeps the time that it had left.
-void PullBackEnds(Player& player, Time now) {
+bool PullBackEnds(Player& player, Time now) {
     Time ahead = player.lastSeen - now;
     if (ahead <= clockLead)
-        return;
+        return false;
     for (auto& [key, end] : player.myDateTimes)
         if (end > player.lastSeen)
             end -= ahead;
+    return true;
 }
 }  // namespace
 
-void NoteRequest(Player& player, Time now) {
-    PullBackEnds(player, now);
+bool NoteRequest(Player& player, Time now) {
+    bool isPutBack = PullBackEnds(player, now);
     if (Time gap = Elapsed(player.lastSeen, now);
         gap > minute && player.Counter("clearedChapterNum") > 0)
         player.away = std::min(player.away + gap, longestAbsence);
     player.lastSeen = now;
+    return isPutBack;
 }
 
 void TakeLanguage(Player& player, const Json& body) {

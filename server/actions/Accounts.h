@@ -15,8 +15,9 @@ int DaysOfGrace(const Player& player);
 // The record as the game reads it, without the token.
 Json UserInfo(const Context& context, const Player& player);
 
-// The player has been heard from; a gap since the last time counts as rest.
-void NoteRequest(Player& player, Time now);
+// The player has been heard from; a gap since the last time counts as rest. Answers whether the
+// clock has been put back, which moves the ends of what runs.
+bool NoteRequest(Player& player, Time now);
 
 void TakeLanguage(Player& player, const Json& body);
 void TakeConsents(Player& player, const Json& body);

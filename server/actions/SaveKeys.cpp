@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/io/FJson.h"
+#include "data/rules/HeroRules.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
@@ -74,7 +75,7 @@ std::optional<Hero> ReadHero(std::string_view uniqueId, const Json& json) {
         return std::nullopt;
     Hero hero;
     hero.uniqueId = uniqueId;
-    hero.grade = row->rank >= Rank::uncommon && row->rank <= Rank::legend ? int(row->rank) + 1 : 1;
+    hero.grade = HeroRules::FirstStars(row->rank);
     hero.exp = std::max<int64_t>(0, json["exp"].AsLong());
     hero.equippedSkill1 = AtLeast(0, json["equippedSkill1"]);
     hero.equippedSkill2 = AtLeast(0, json["equippedSkill2"]);

@@ -80,7 +80,7 @@ void AnswerLateCopy(Call& call, const Action& action) {
 
 void ServePlayer(Call& call, const Action& action) {
     Player& player = call.player;
-    accounts::NoteRequest(player, call.now);
+    bool isClockPutBack = accounts::NoteRequest(player, call.now);
     if (!player.IsLeaving())
         player.dropAt = 0;
     // Some of what is essential may still come after the logout.
@@ -103,6 +103,10 @@ void ServePlayer(Call& call, const Action& action) {
         call.session.Doubt();
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
+    if (isClockPutBack)
+        for (const auto& [key, end] : player.myDateTimes)
+            if (end > call.now)
+                call.TellDateTime(key);
     if (player.userIdx && AddDueSections(call) && (call.IsNumbered() || !mayBeLost))
         call.session.lastNewsFor = call.bodyHash;
 }

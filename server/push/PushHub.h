@@ -30,8 +30,8 @@ public:
         int userIdx = 0;  // only claimed until it has joined a namespace
         std::string token;
         std::set<std::string, std::less<>> spaces = {};
-        std::map<std::string, int> listens =
-            {};                       // channels of the chat, and how many lines of each
+        // The channels of the chat that it follows, and how many lines of each.
+        std::map<std::string, int> listens = {};
         std::string serverName = {};  // that it uses in the paths of its channels
         Json presence = {};
         double opened = 0, pinged = 0;

@@ -9,7 +9,8 @@ namespace server::madeUp {
 constexpr bool Is(int userIdx) { return userIdx < firstUserIdx; }
 
 // Sets the powers and the chapter of the `rung`-th weakest of `rungs` players. The rungs lie evenly
-// on a logarithmic scale from the first stage to the last, and all grow by 1 % a day.
+// on a logarithmic scale from the first stage to the last. All grow by 1 % on the first day, ever
+// more slowly after it, and by half in the end.
 void SetStrength(Player& player, int rung, int rungs, int64_t days);
 
 Time LastSeen(int userIdx, Time now);  // `now` for a third of them

@@ -8,8 +8,8 @@ namespace server::world {
 // Makes them when the folder has none, with names for players of that language.
 void MakeFor(Context& context, const std::string& language);
 
-// Lets them do what is due: grow, talk, approve requests
-// and ask to join the guilds of real players.
+// Lets them do what is due: grow, talk, approve requests and ask to join the guilds of real
+// players.
 void Advance(Context& context);
 
 }  // namespace server::world

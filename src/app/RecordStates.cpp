@@ -49,8 +49,13 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     server.serverEventDict = game.serverEventDict;
     // The server no longer names a gift that was paid; the game shows it until its hours are over.
     server.hotTimes = game.hotTimes;
-    for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks))
-        server.chatBlockUsers[block.blockUserIdx] = block.userNickName;
+    // Until then it keeps the names that were shown when somebody was blocked; the server had
+    // others if they had changed.
+    for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks)) {
+        auto shown = game.chatBlockUsers.find(block.blockUserIdx);
+        server.chatBlockUsers[block.blockUserIdx] =
+            shown != game.chatBlockUsers.end() ? shown->second : block.userNickName;
+    }
     if (server.currentChapterNum == 0)
         server.currentChapterNum = 10100;
     // A mode's team is a copy of the main one until the player changes it.

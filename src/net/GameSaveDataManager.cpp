@@ -38,9 +38,11 @@ void FillSavePort() {
     SavePort::setDouble = Through(&Manager::SetDouble);
     SavePort::setString = Through(&Manager::SetString);
     SavePort::setDateTime = Through(&Manager::SetDateTime);
-    SavePort::deleteAccountPreferences = [] { Through (&Manager::DeleteAll)(false, false); };
+    SavePort::deleteAccountPreferences = [wipe = Through(&Manager::DeleteAll)] {
+        wipe(false, false);
+    };
     SavePort::setRemainSaveTime = Through(&Manager::SetRemainSaveTime);
-    SavePort::saveNow = [] { Through (&Manager::SaveToServerNow)(false); };
+    SavePort::saveNow = [save = Through(&Manager::SaveToServerNow)] { save(false); };
     SavePort::hasString = [](Manager::Key key) {
         return Manager::instance && Manager::instance->HasString(key);
     };
@@ -208,13 +210,10 @@ void GameSaveDataManager::SaveToServer(bool logout) {
         return;
     remainServerSaveTime = 0;
     remainCheckEventAndNotice = GameConst::CheckEventAndNoticeTime;
-    if (!IsSaving() || !CheckSaveDataForServer())
-        return;
-    Json body = TakeBody();
     HttpNetworkManager* network = HttpNetworkManager::instance;
-    if (!network)
+    if (!network || !IsSaving() || !CheckSaveDataForServer())
         return;
-    Promise saved = network->ReqInfoOrLast("/saveGameData", std::move(body), false, logout);
+    Promise saved = network->ReqInfoOrLast("/saveGameData", TakeBody(), false, logout);
     if (!logout)
         saved.ThenAlways(OnSaved).CatchAlways(OnSaveError);
     network->SendReservedLogs(logout);

@@ -78,7 +78,8 @@ class AttributeContainer : public Component {
     double GetStatBaseValue(AttributeType attribute) const;  // without buffs and fever
     double GetStatBuffValue(AttributeType attribute) const;
     void SetStatValue(ValueType row, AttributeType attribute, double value);
-    // Whoever adds subtracts later, whoever multiplies divides.
+    // A change is taken back by its opposite: what was added is subtracted, what was multiplied is
+    // divided.
     void AddStatValue(ValueType row, AttributeType attribute, double value, bool calc = true);
     void SubtractStatValue(ValueType row, AttributeType attribute, double value, bool calc = true);
     void MultiplyStatValue(ValueType row, AttributeType attribute, double value, bool calc = true);
@@ -110,10 +111,11 @@ class AttributeContainer : public Component {
     void ResetEquipmentValues(EquipmentInfo& item);
     void InitEquipEquipments();
     bool CanEquipEquipment(const EquipmentInfo&) const { return true; }  // anybody wears anything
-    // The slot, or why not: -3 a hero without a star, -4 no hero of the player.
+    // Returns the slot, -3 for a hero without a star, and -4 for one who does not belong to the
+    // player.
     int EquipEquipment(const std::shared_ptr<EquipmentInfo>& item,
                        std::shared_ptr<EquipmentInfo>& unequipped);
-    // The slot, -1 when it does not wear the item, -4 as above.
+    // Returns the slot, -1 when the hero does not wear the item, and -4 as above.
     int UnequipEquipment(EquipmentInfo& item);
     void EventChangeEquipment() { eventChangeEquipment(); }
 

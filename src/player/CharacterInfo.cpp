@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/rules/HeroRules.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/LevelCsvData.h"
@@ -19,7 +20,7 @@ CharacterInfo CharacterInfo::CopyForSummon(const CharacterInfo& hero) {
 }
 
 int CharacterInfo::GetBaseGrade(const CharacterCsvData& row) {
-    return row.rank >= Rank::uncommon && row.rank <= Rank::legend ? int(row.rank) + 1 : 1;
+    return HeroRules::FirstStars(row.rank);
 }
 
 int64_t CharacterInfo::GetNeedExp() const {

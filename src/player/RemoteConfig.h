@@ -16,7 +16,7 @@ struct RemoteConfig {
     bool useErrorLog = false;
     bool showCouponButtonInIOS = false, useCouponUrlForIOS = false;
     std::string couponUrlForIOS;
-    float remainReqCheckTimeNormal = 4;  // seconds until a request without an answer is repeated
+    float remainReqCheckTimeNormal = 4;  // seconds until the player is asked to wait for an answer
     float autoPowerSaving = 5;           // minutes without input
     int powerSavingFrameRate = 15;
     bool showRewardAdFailedToLoaded = false, showRewardAdFailedToShow = false;

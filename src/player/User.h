@@ -107,7 +107,7 @@ class User : public Component {
     Event<GuildMemberInfo&> eventChangeGuildMemberInfo;
     Event<const std::vector<GuildMemberInfo>&> eventChangeGuildMemberInfos;
     Event<const std::string&> eventChangeMyDateTimes;
-    // The names of skills that grew with the stats may be missing.
+    // Carries the changes, the hero, and the names of skills that grew with the stats, if any did.
     Event<const StatChanges&, AttributeContainer*, const std::vector<std::string>*> eventChangeStat;
     Event<> eventChangeQuestLevel;
     Event<CharacterInfo&> eventChangeCharacter;
@@ -122,7 +122,7 @@ class User : public Component {
     Event<const std::string&> EventChangeNickName;
     Event<const std::string&> EventChangeProfileImageId;
     Event<const std::string&> eventChangeTeamCharacters;
-    // Stage, elapsed seconds, added gold, everything gained.
+    // Carries the stage, the elapsed seconds, the added gold and everything gained.
     Event<const ChapterCsvData&, float, double, const std::vector<VEKReward>&> EventOffLineReward;
     Event<QuestType, int> EventChangeMyQuest;
     Event<const std::string&, const std::string&> EventChangeMySetBonuses;
@@ -209,7 +209,7 @@ class User : public Component {
     DateTimeOffset GetModServerTime() const { return modServerTime; }
     void SetMyDateTime(const std::string& key, DateTimeOffset date);
     void SetMyDateTimes(const OrderedMap<std::string, DateTimeOffset>& dates);  // instead of all
-    // Until the date of that name; below 0 when it has passed, 0 when there is none.
+    // How long it is until the date of that name: below 0 when it has passed, 0 when there is none.
     double GetRemainSeconds(const std::string& key, float addCheckSeconds = 0) const;
     void SetLastRewardAdTime(DateTimeOffset time);
     void SetLastGoldAdTime(DateTimeOffset time);
@@ -273,7 +273,7 @@ class User : public Component {
     void RemoveEquipableEquipment(EquipmentInfo& item);
 
     // --- wearing items, in UserWearing.cpp; each change is reported by eventChangeStat
-    // Both answer 0 or more, or why not as AttributeContainer does.
+    // Both return the slot, or one of the negative numbers that AttributeContainer explains.
     int EquipEquipment(AttributeContainer& attr, EquipmentInfo& item);
     int UnequipEquipment(AttributeContainer& attr, EquipmentInfo& item);
     bool UnequipEquipmentAll(AttributeContainer& attr);
@@ -296,10 +296,10 @@ class User : public Component {
     static std::string GetCostumeTypeKoStr(CostumeCsvData::Type type);
 
     // --- heroes, in UserHeroes.cpp
-    // -1 for a new hero; else how many items of it a second one became.
+    // Returns -1 for a new hero. A second one leaves items, and their number is returned.
     int PickCharacter(const CharacterCsvData& row, int count);
     void SetTeamCharacters(const std::string& type, const std::vector<std::string>& heroIds);
-    // No heroes end the adventure.
+    // An empty list ends the adventure.
     void SetAdventure(int adventureNum, const std::vector<std::string>& heroIds);
     void SetProfile(const AttributeContainer& attr);
 
@@ -314,7 +314,8 @@ class User : public Component {
     void OnTeleportEnd() { CollectIncome(false); }
 
     // --- quests, in UserQuests.cpp
-    // Counts for every quest with this mission; some only count one id or one number of it.
+    // Counts towards every quest with this mission, except those that wait for another id or
+    // number.
     void AddQuestCount(QuestMission mission, int addCount, const std::string& missionId = {});
     void AddQuestCount(QuestMission mission, int missionNum, int addCount);
     void AddQuestCount(const std::string& uniqueId, int addCount);

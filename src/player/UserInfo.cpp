@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/io/Json.h"
+#include "data/rules/HeroRules.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -140,12 +140,5 @@ const UserInfo::Team* UserInfo::GetAdventure(int chapterNum) const {
 }
 
 std::string UserInfo::TeamsText(const OrderedMap<std::string, Team>& teams) {
-    Json json = Json::Object();
-    for (const auto& [name, team] : teams) {
-        Json places = Json::Array();
-        for (const std::string& hero : team)
-            places.Add(hero.empty() ? Json() : Json(hero));
-        json.Set(name, std::move(places));
-    }
-    return json.Text();
+    return HeroRules::TeamsJson(teams).Text();
 }

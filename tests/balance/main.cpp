@@ -15,6 +15,7 @@
 #include "balance/Hands.h"
 #include "balance/Newcomers.h"
 #include "engine/app/PlayedSession.h"
+#include "played/steps/Mishaps.h"
 #include "played/steps/Monkey.h"
 #include "played/steps/Newcomer.h"
 #include "player/User.h"
@@ -103,6 +104,7 @@ bool PlayCuriously(const Words& words) {
 int main(int count, char** arguments) {
     Curve::OfferStates();
     Monkey::Offer();
+    Mishaps::OfferStep();
     Newcomer::OfferStep();
     PlayedSession::OfferStep("sensibly", PlaySensibly);
     PlayedSession::OfferStep("obediently", PlayObediently);

@@ -8,6 +8,7 @@
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
 #include "core/log/CallSite.h"
+#include "core/log/CallStack.h"
 #include "core/log/Trace.h"
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
@@ -274,12 +275,22 @@ TEST_F(Trace, NoValueStopsALine) {
 namespace {
 struct Reporter {
     std::string Name(int) { return vn::currentMethodName(); }
+    [[gnu::noinline]] std::string Asker(int) { return vn::parentMethodName() + "?"; }
+    [[gnu::noinline]] std::string AskersCaller() { return Asker(1) + vn::methodName(); }
+    [[gnu::noinline]] std::string Whole(int, float) {
+        return vn::currnetMethodNameAndParams() + " by " + vn::parentMethodNameAndParams();
+    }
+    [[gnu::noinline]] std::string WholesCaller(const char*) { return Whole(1, 2) + "."; }
+    [[gnu::noinline]] std::string Place() { return vn::getLastCallStackInfoString(2) + "."; }
 };
 }  // namespace
 
 TEST(ValueText, NamesItsPlace) {
     EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
+    EXPECT_EQ(Reporter().AskersCaller(), "Reporter::AskersCaller?Reporter::AskersCaller");
+    EXPECT_EQ(Reporter().WholesCaller(""), "Whole(int, float) by WholesCaller(char const*).");
     EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
+    EXPECT_EQ(Reporter().Place(), vn::getLastCallStackInfoString() + ".");
 }
 
 TEST(ValueText, ShowsWhatIsInside) {

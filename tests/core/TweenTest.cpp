@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/async/VnAsync.h"
 #include "core/async/VnTimer.h"
@@ -22,6 +22,7 @@
 #include "engine/base/Log.h"
 #include "engine/gfx/Sprite.h"
 #include "engine/loop/Loop.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectMask.h"
 
@@ -429,6 +430,28 @@ TEST_F(Timers, CountStopAndStartAgain) {
     timer.object->Destroy();
     Loop::Run(1);
     EXPECT_EQ(calls.size(), count);
+}
+
+TEST_F(Timers, AnswerAsTheirTemplateSays) {
+    SceneFile::TakeProblems();
+    SceneObject& room = Instantiate(*Templates::Define("test/timers", R"(<object name="Room">
+        <VnTimer autoFire="true" time="0.1">
+            <timeout target="Lamp" call="Show"/>
+            <timeout target="Lamp" call="VnTimer.Fire"/>
+        </VnTimer>
+        <object name="Lamp" active="false"><VnTimer time="0.1"><timeout target=".." call="Hide"/></VnTimer></object>
+    </object>)"));
+    EXPECT_THAT(SceneFile::TakeProblems(), testing::IsEmpty());
+    Loop::Run(0.15);
+    EXPECT_TRUE(room.Find("Lamp")->ActiveInHierarchy());
+    Loop::Run(0.1);
+    EXPECT_FALSE(room.ActiveSelf());
+    EXPECT_EQ(errors, 0);
+
+    Templates::Define("test/wrong-timer",
+                      R"(<object><VnTimer><timeout target="." call="Sing"/></VnTimer></object>)");
+    EXPECT_THAT(SceneFile::TakeProblems(),
+                testing::ElementsAre(testing::HasSubstr("no operation \"Sing\"")));
 }
 
 static Routine WaitFor(Event<int>& event, std::string& log) {

@@ -16,7 +16,7 @@ void GameGround::Open(const char* record) {
     canvas = Scenes::Find("/MasterCanvas");
 }
 
-std::string GameGround::TextAt(const char* path) { return Get<Label>(path).text; }
+std::string GameGround::TextAt(const std::string& path) { return Get<Label>(path).text; }
 
 std::string GameGround::Toast() {
     const Label& label = *AlertUI::instance->textAlert;

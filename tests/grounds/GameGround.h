@@ -12,8 +12,8 @@ protected:
     ~GameGround() override;
 
     void Open(const char* record = "tutorial-done");
-    bool IsOpen(const char* path) { return At(path).ActiveInHierarchy(); }
-    std::string TextAt(const char* path);
+    bool IsOpen(const std::string& path) { return At(path).ActiveInHierarchy(); }
+    std::string TextAt(const std::string& path);
     // What the toast says; empty while there is none.
     static std::string Toast();
     static StageSystem& Stage();

@@ -42,10 +42,10 @@ SceneObject& InterfaceGround::Show(const std::string& xml) {
     return *canvas;
 }
 
-SceneObject& InterfaceGround::At(const char* path) {
+SceneObject& InterfaceGround::At(const std::string& path) {
     SceneObject* found = canvas->Find(path);
     if (!found)
-        throw std::runtime_error(std::string("nothing at ") + path);
+        throw std::runtime_error("nothing at " + path);
     return *found;
 }
 
@@ -68,7 +68,7 @@ void InterfaceGround::TapAt(Vec2 pixel) {
     Hold(pixel, false);
 }
 
-void InterfaceGround::Tap(const char* path) {
+void InterfaceGround::Tap(const std::string& path) {
     Rect box = At(path).rect->WorldBox();
     TapAt(box.Min() + box.Size() * .5f);
 }

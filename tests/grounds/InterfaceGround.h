@@ -15,15 +15,15 @@ protected:
 
     // Objects on a canvas named "MasterCanvas", written as in a scene file.
     SceneObject& Show(const std::string& xml);
-    SceneObject& At(const char* path);
+    SceneObject& At(const std::string& path);
     template <class T>
-    T& Get(const char* path) {
+    T& Get(const std::string& path) {
         T* component = At(path).GetComponent<T>();
         EXPECT_TRUE(component) << path;
         return *component;
     }
 
-    void Tap(const char* path);
+    void Tap(const std::string& path);
     void TapAt(Vec2 pixel);
     void Hold(Vec2 pixel, bool down);
     void Press(int key);

@@ -260,6 +260,14 @@ TEST_F(Clockwork, WhoTriesEveryDayToBeginAnewWithTheSameSignInCanInTheEnd) {
     EXPECT_LE(tries, 5);
 }
 
+TEST_F(Clockwork, ARunningGameHearsWhatItsBuffsHaveLeftWhenTheClockIsPutBack) {
+    Do(ann, "/getBuff", J(R"({"type": "attack"})"));
+    Later(-3 * hour);
+    EXPECT_EQ(Do(ann, "/checkEventAndNotice")["myDateTime"],
+              Json::Object({{"attack", DateText(now + 1800)}}));
+    EXPECT_FALSE(Do(ann, "/checkEventAndNotice").Has("myDateTime"));
+}
+
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     Guest leaving = NewGuest(), neverHeardOfAgain;
     Do(leaving, "/removeAccount", J(R"({"gdpr": true})"));

@@ -221,7 +221,7 @@ private:
     float remainResearchTargetTime = 0;
     EntityList tempEntities;
 
-    // As they were when the skill was set up: what its upgrades go back to.
+    // Values from when the skill was set up, to which it returns when its upgrades are taken back.
     float oriCoolTime = 0;
     float oriRecoverTime = 0;
     float oriRadius = 0;

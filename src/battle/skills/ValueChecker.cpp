@@ -20,5 +20,6 @@ bool ValueChecker::Check(CheckType type, double sourceAmount, double needAmount)
 
 bool ValueChecker::Check(CheckType type, const BigDouble& sourceAmount,
                          const BigDouble& needAmount) {
+    // Both may be too large for a double, so 1 and 0 stand for the larger and the smaller.
     return Check(type, double(sourceAmount > needAmount), double(sourceAmount < needAmount));
 }

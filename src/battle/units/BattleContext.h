@@ -36,7 +36,7 @@ public:
     float feverRate = 1;
 
     Ref<SceneObject> levelItems;  // holds the heroes and whatever is summoned
-    // By the place of a hero in the party.
+    // What each hero has dealt, by its place in the party.
     std::array<double, 5> dealedDamageForDPSMeters{};
 
     // Templates.

@@ -4,16 +4,18 @@
 
 #include "battle/units/ActionBehaviour.h"
 #include "battle/units/CapsuleCollider.h"
-#include "engine/base/Event.h"
 #include "engine/math/Quat.h"
+#include "engine/scene/SceneEvent.h"
 
 class AttributeContainer;
 class Life;
+class Mover;
+using MoverEvent = SceneEvent<Mover&>;
 
 // Walks a unit or projectile towards a point or along a direction, one physics step at a time.
 // A knock-back or pull overrides both until it ends.
 class Mover : public ActionBehaviour {
-    COMPONENT(Mover, ActionBehaviour, currentSpeed, shotAngle, targetCollider)
+    COMPONENT(Mover, ActionBehaviour, currentSpeed, shotAngle, targetCollider, eventArriveBound)
     REQUIRED(currentSpeed)
 
     float currentSpeed = 0;  // world units a second; infinity arrives at once
@@ -21,7 +23,8 @@ class Mover : public ActionBehaviour {
     Vec3 targetPosition;
     Vec3 targetDirection;  // zero while there is a destination
     Vec3 direction;        // how far the last step went
-    Event<Mover&> eventStart, eventEnd, eventMove, eventArrive, eventArriveBound, eventChangeSpeed;
+    Event<Mover&> eventStart, eventEnd, eventMove, eventArrive, eventChangeSpeed;
+    MoverEvent eventArriveBound;  // after eventArrive
     bool isCharacter = false;
     Ref<Life> life;
     Vec3 force;

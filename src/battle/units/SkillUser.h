@@ -30,14 +30,14 @@ struct SkillContainer {
 class SkillUser : public ActionBehaviour {
     COMPONENT(SkillUser, ActionBehaviour, skillContainer, uniqueSkills)
 
-    // Own object, the other unit's object, the use. The "-ed" half of a pair is raised on the unit
-    // acted upon.
+    // Carries the own object, the other unit's object and the use. Of a pair of these events the
+    // one in "-ed" is raised on the unit acted upon.
     using UseEvent = Event<SceneObject*, SceneObject*, SkillUseInfo&>;
 
     SkillContainer skillContainer;
     bool researchSkillForMixedRange = false;             // looks for a better skill while one waits
     std::vector<Ref<SkillEffectDuration>> uniqueSkills;  // by grade, from 1
-    // Both from the last slot to the first.
+    // Both lists run from the last slot to the first.
     std::vector<Ref<Skill>> equippedSkills, equippedFriendlySkills;
     std::vector<Ref<SceneObject>> provocateurs;  // oldest first
     Ref<Skill> currentActiveSkill;

@@ -7,6 +7,8 @@
 #include "core/log/Trace.h"
 
 REGISTER_COMPONENT(VnTimer)
+CALLABLE(VnTimer, Fire)
+CALLABLE(VnTimer, Cancel)
 
 void VnTimer::OnEnabled() {
     if (autoFire)

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "engine/loop/Task.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
+
+class VnTimer;
+using VnTimerEvent = SceneEvent<VnTimer&, int>;
 
 // Raises its event some times, or without end, at an even interval. Starts by itself or by Fire;
 // ends with its object's deactivation.
 class VnTimer : public Component {
-    COMPONENT(VnTimer, Component, autoFire, time, count, ignoreTimeScale, firstCall)
+    COMPONENT(VnTimer, Component, autoFire, time, count, ignoreTimeScale, firstCall, timeout)
 
     bool autoFire = false;
     float time = 1;
@@ -14,7 +17,7 @@ class VnTimer : public Component {
     bool ignoreTimeScale = false;
     bool firstCall = false;  // one more at the start
 
-    Event<VnTimer&, int> timeout;  // with the number of the call, counted over all runs
+    VnTimerEvent timeout;  // with the number of the call, counted over all runs
     int currentCount = 0;
 
     void Fire(bool forceCancelAlreadyFired = false);

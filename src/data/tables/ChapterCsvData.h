@@ -89,7 +89,7 @@ public:
     static double GetChapterPower(const ChapterCsvData& data, int battleNum);
 
     static void StaticInit();
-    // After the levels, heroes, monsters, equipment and quests.
+    // Needs the levels, heroes, monsters, equipment and quests.
     static bool Load();
 
 private:

@@ -52,6 +52,6 @@ public:
 
     static void StaticInit();
     static bool Load();
-    // After the heroes, the upgrades and the equipment.
+    // Needs the heroes, the upgrades and the equipment.
     static bool LoadMonsters();
 };

@@ -1,11 +1,12 @@
 #include "engine/app/Options.h"
-#include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <filesystem>
 #include <stdexcept>
+
+#include "engine/text/Utf.h"
 
 namespace {
 template <class T>
@@ -17,31 +18,46 @@ T Number(const std::string& option, const std::string& text) {
         throw std::runtime_error(option + " needs a number, not \"" + text + "\"");
     return value;
 }
+
+void ReadSize(const std::string& size, Options& options) {
+    size_t by = size.find('x');
+    if (by == size.npos)
+        throw std::runtime_error("--size needs WIDTHxHEIGHT, not \"" + size + "\"");
+    options.width = Number<int>("--size", size.substr(0, by));
+    options.height = Number<int>("--size", size.substr(by + 1));
+    if (options.width < 64 || options.height < 64 || options.width > 8192 || options.height > 8192)
+        throw std::runtime_error("--size must lie between 64x64 and 8192x8192");
+}
+
+Options::Picture PictureOf(const std::string& text) {
+    size_t colon = text.find(':');
+    if (colon == text.npos || colon + 1 == text.size())
+        throw std::runtime_error("--picture needs SECONDS:FILE.png, not \"" + text + "\"");
+    return {Number<double>("--picture", text.substr(0, colon)), text.substr(colon + 1)};
+}
 }  // namespace
 
 const char* Options::Help() {
-    return "Brannic: children in animal hoods defend a toy-box land.\n"
-           "\n"
-           "  --scene NAME        opens this scene: battle, gallery, ...\n"
-           "  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose\n"
-           "  --country CODE      where the device is, such as DE; in Europe a consent is asked\n"
-           "  --data DIR          keeps settings and progress there, not in the user's data "
-           "folder\n"
-           "  --server URL        plays on a running server instead of starting one\n"
-           "  --server-settings FILE  the settings of the game's own server\n"
-           "  --lag               each answer of a server comes 1 to 60 frames late\n"
-           "  --headless          no window; pictures are still possible\n"
-           "  --size WxH          size of the picture, 1280x720 unless said otherwise\n"
-           "  --samples N         smooth edges in 3D: 4 with a graphics card, 1 without, unless "
-           "said "
-           "otherwise\n"
-           "  --seed N            the same seed gives the same fight\n"
-           "  --seconds S         ends after so many seconds of game clock and real clock alike\n"
-           "  --speed X           X times as fast as real time; \"max\" never waits\n"
-           "  --picture T:FILE    saves a PNG after T seconds; may be given more than once\n"
-           "  --play FILE         plays a session of written steps, see tests/played/README.md\n"
-           "  --report FILE       writes what happened as JSON at the end\n"
-           "  --help              this list\n";
+    return R"(Brannic: children in animal hoods defend a toy-box land.
+
+  --scene NAME        opens this scene: battle, gallery, ...
+  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose
+  --country CODE      where the device is, such as DE; in Europe a consent is asked
+  --data DIR          keeps settings and progress there, not in the user's data folder
+  --server URL        plays on a running server instead of starting one
+  --server-settings FILE  the settings of the game's own server
+  --lag               each answer of a server comes 1 to 60 frames late
+  --headless          no window; pictures are still possible
+  --size WxH          size of the picture, 1280x720 unless said otherwise
+  --samples N         smooth edges in 3D: 4 with a graphics card, 1 without, unless said otherwise
+  --seed N            the same seed gives the same fight
+  --seconds S         ends after so many seconds of game clock and real clock alike
+  --speed X           X times as fast as real time; "max" never waits
+  --picture T:FILE    saves a PNG after T seconds; may be given more than once
+  --play FILE         plays a session of written steps, see tests/played/README.md
+  --report FILE       writes what happened as JSON at the end
+  --help              this list
+)";
 }
 
 Options Options::Parse(const std::vector<std::string>& arguments) {
@@ -72,15 +88,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (options.country.size() != 2)
                 throw std::runtime_error("--country needs two letters, such as DE");
         } else if (option == "--size") {
-            const std::string& size = value();
-            size_t by = size.find('x');
-            if (by == size.npos)
-                throw std::runtime_error("--size needs WIDTHxHEIGHT, not \"" + size + "\"");
-            options.width = Number<int>(option, size.substr(0, by));
-            options.height = Number<int>(option, size.substr(by + 1));
-            if (options.width < 64 || options.height < 64 || options.width > 8192 ||
-                options.height > 8192)
-                throw std::runtime_error("--size must lie between 64x64 and 8192x8192");
+            ReadSize(value(), options);
         } else if (option == "--samples") {
             options.samples = Number<int>(option, value());
             if (options.samples < 1 || options.samples > 16)
@@ -96,13 +104,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             if (options.speed == 0)
                 throw std::runtime_error("--speed must be above 0");
         } else if (option == "--picture") {
-            const std::string& picture = value();
-            size_t colon = picture.find(':');
-            if (colon == picture.npos || colon + 1 == picture.size())
-                throw std::runtime_error("--picture needs SECONDS:FILE.png, not \"" + picture +
-                                         "\"");
-            options.pictures.push_back(
-                {Number<double>(option, picture.substr(0, colon)), picture.substr(colon + 1)});
+            options.pictures.push_back(PictureOf(value()));
         } else if (option == "--play") {
             options.play = value();
             if (!std::filesystem::is_regular_file(options.play))

@@ -186,7 +186,8 @@ PlayedSession::PlayedSession(SessionScript::Life life, std::string name)
     if (!lines.empty() && !lines.back().player.empty())
         turns.emplace(lines.front().player == player);
     for (const Line& line : lines)
-        if (line.step == "expect" && line.words.size() == 2 && line.words[0].Is("error"))
+        if ((line.step == "expect" || line.step == "forgive") && line.words.size() == 2 &&
+            line.words[0].Is("error"))
             allowedErrors.push_back(line.words[1].text);
 }
 
@@ -206,6 +207,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
         {"powercut", endLife},
         {"key", [](Self& s, const Line& l) { return s.PressKey(l); }},
         {"expect", [](Self& s, const Line& l) { return s.Expect(l); }},
+        {"forgive", [](Self&, const Line&) { return true; }},  // see the constructor
         {"wait", [](Self& s, const Line& l) { return s.Passed() >= Number(l, 0, 1) - 1e-6; }},
         {"type",
          [](Self& s, const Line& l) { return Write(Kind::text, s.ValueOf(l.words.at(0))), true; }},

@@ -3,10 +3,11 @@
 #include <cmath>
 
 #include "engine/loop/Clock.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(AudioSource)
+CALLABLE(AudioSource, Play)
 
 AudioDevice::Sound AudioSource::Heard() const {
     AudioDevice::Sound sound{volume * (ignoreListenerVolume ? 1 : AudioDevice::Volume()), pitch,

@@ -29,6 +29,6 @@ public:
     static bool measureSteps;
     static std::vector<float> stepMicros;
 
-    // Everything at its first moment: clocks, scenes, routines, static state.
+    // Brings clocks, scenes, routines and static state back to the first moment of the program.
     static void Restart();
 };

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Rules a whole subtree of the interface.
+// Fades a whole subtree of the interface, or switches its buttons or its pointers off.
 class CanvasGroup : public Component {
     COMPONENT(CanvasGroup, Component, alpha, interactable, blocksRaycasts, ignoreParentGroups)
 

@@ -19,8 +19,8 @@ public:
     explicit RealtimeStore(std::unique_ptr<SocketIOClient> connection);
     ~RealtimeStore();
 
-    void Push(const std::string& path,
-              Json record);  // a new child under a key that the store makes
+    // Adds a child under a key that the store makes.
+    void Push(const std::string& path, Json record);
     // A record that stands as long as this client is there.
     void Set(const std::string& path, Json record);
     void Remove(const std::string& path);

@@ -61,6 +61,18 @@ void SetMember(const FieldType& type, void* member, std::string name) {
     }
 }
 
+// What only the device keeps is no part of the record as it travels, but replies may set it.
+const Record& DeviceFields() {
+    static const Record record = [] {
+        using FieldsOfSelf = UserInfo;
+        std::vector<Field> list;
+        FOR_EACH(BRANNIC_LIST, unequippedCount, chapterMonsterWaveNum, chapterStageLevel,
+                 chapterStageExp, chapterRandomSkillSeed, powerAllSaved, power5Saved, power1Saved)
+        return Record{.name = "UserInfo", .fields = list};
+    }();
+    return record;
+}
+
 void AddValues(const Json& amounts) {
     for (const auto& [name, amount] : amounts.GetFields()) {
         const Field* field = RecordOf<UserInfo>().Find(name);
@@ -232,10 +244,9 @@ std::string GetPluralToSingular(const std::string& plural) {
 
 void OnUpdateUserInfo(const Json& updateUserInfo) {
     for (const auto& [name, value] : updateUserInfo.GetFields())
-        if (const Field* field = RecordOf<UserInfo>().Find(name))
-            SetField(*field, User::instance->userInfo.get(), value);
-        else if (name == "chapterStageExp")  // no part of the record as it travels
-            User::instance->userInfo->chapterStageExp = value.AsFloat();
+        for (const Record* record : {&RecordOf<UserInfo>(), &DeviceFields()})
+            if (const Field* field = record->Find(name))
+                SetField(*field, User::instance->userInfo.get(), value);
 }
 
 void OnReservedGuildInfos(const Json& reservedGuildInfos) {

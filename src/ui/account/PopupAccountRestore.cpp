@@ -1,6 +1,7 @@
 #include "ui/account/PopupAccountRestore.h"
 
 #include "data/ClientVersion.h"
+#include "data/rules/AccountRules.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "net/FirebaseManager.h"
@@ -14,7 +15,7 @@
 REGISTER_COMPONENT(PopupAccountRestore)
 
 DateTimeOffset PopupAccountRestore::CompleteDate(DateTimeOffset requested, bool gdpr) {
-    return requested.GameDay() + TimeSpan::FromDays(gdpr ? 8 : 31);
+    return requested.GameDay() + TimeSpan::FromDays(AccountRules::DaysOfGrace(gdpr));
 }
 
 std::string PopupAccountRestore::Countdown(TimeSpan remaining) {

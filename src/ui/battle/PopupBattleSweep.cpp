@@ -129,7 +129,11 @@ void PopupBattleSweep::OnClickSweepItem(PopupBattleSweepItem& item) {
         return;
     ServerRequest{.action = "/checkUpdate",
                   .allow = [this](bool value) { SetButtonsInteractable(value); },
-                  .show = [this](const Json&) { Sweep(); },
+                  .show =
+                      [this, tapped = type](const Json&) {
+                          if (type == tapped)  // it may offer another dungeon by now
+                              Sweep();
+                      },
                   .refused = ServerRequest::SayNothing,
                   .failed = ServerRequest::Logs("소탕 실패.")}
         .Send(this);

@@ -21,7 +21,8 @@ class AlertUI : public Component {
     static inline Ref<AlertUI> instance;
     int delayCallId = -1;
 
-    // In real seconds; stays with 0. Without a message it says "경고".
+    // Shows the message for so many real seconds, and with 0 until something else ends it. An empty
+    // message becomes "경고".
     void ShowAlert(const std::string& message, float duration = 3, std::optional<Color> color = {},
                    const AudioClip* audioClip = nullptr, bool noSound = false);
     void CloseAlert();

@@ -13,8 +13,8 @@ class BaseFrame : public Component {
     Ref<Button> buttonClose;  // none: the child "ButtonClose"
     Ref<Button> buttonCancel, buttonConfirm;
     Event<> eventOnConfirm;
-    // Of its own object, each of them if there is one: the backdrop, the animator that closes it
-    // with "Off", and the group by which it hides while its object stays active.
+    // Components of its own object, each of which may be missing: the backdrop, the animator that
+    // closes the frame with "Off", and the group that hides it while its object stays active.
     Ref<Button> buttonBlank;
     Ref<Animator> popupAnimator;
     Ref<CanvasGroup> canvasGroup;

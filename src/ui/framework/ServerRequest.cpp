@@ -7,6 +7,11 @@
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
 
+// Whoever reads the log finds the same words in it, whatever the player speaks.
+static void LogUntranslated(const std::string& what, const std::string& error) {
+    vn::traceError(what + "(연결이 원활하지 않습니다.): " + error);
+}
+
 Promise ServerRequest::Send(SceneItem* owner) const {
     HttpNetworkManager* network = HttpNetworkManager::instance.Get();
     if (!owner)
@@ -29,7 +34,7 @@ Promise ServerRequest::Send(SceneItem* owner) const {
     if (failed)
         promise.Catch(owner, failed);
     return promise.CatchAlways([action = action](const std::string& error) {
-        vn::traceError(action + " 실패.(연결이 원활하지 않습니다.): " + error);
+        LogUntranslated(action.substr(action.starts_with('/')) + " 실패.", error);
     });
 }
 
@@ -60,7 +65,7 @@ ServerRequest::OnError ServerRequest::Tells(const char* what) { return Tells(wha
 
 ServerRequest::OnError ServerRequest::Tells(const char* logged, const char* told) {
     return [=](const std::string& error) {
-        Logs(logged)(error);
+        LogUntranslated(logged, error);
         if (AlertUI::instance)
             AlertUI::instance->ShowAlert(FailureText(told, error));
     };

@@ -38,10 +38,10 @@ struct ServerRequest {
     // Sends it when the player agrees.
     void Ask(Component* owner, const std::string& title, const std::string& question) const;
 
-    // For `refused`.
+    // Handlers for `refused`.
     static void TellReason(const Json& reply);
     static void SayNothing(const Json&) {}
-    // For `failed`. Both take Korean texts, such as "소환 실패.", and add the error to them.
+    // Handlers for `failed`. They take Korean texts, such as "소환 실패.", and add the error.
     static OnError Logs(const char* what);
     static OnError Tells(const char* what);
     static OnError Tells(const char* logged, const char* told);

@@ -100,7 +100,9 @@ void PopupGuildManageMember::ReqProfile() {
     textChapter->text = "-";
     ServerRequest request{.action = "/getOtherUserInfo",
                           .body = Json::Object({{"otherUserIdx", guildMemberInfo.userIdx}})};
-    request.show = [this](const Json& reply) {
+    request.show = [this, asked = guildMemberInfo.userIdx](const Json& reply) {
+        if (guildMemberInfo.userIdx != asked)  // it may show somebody else by now
+            return;
         otherUserInfo = {};
         FJson::Read(reply["otherUserInfo"], otherUserInfo);
         auto chapter = ChapterCsvData::chapterNumDict.Find(otherUserInfo.clearedChapterNum);

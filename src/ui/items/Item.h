@@ -38,14 +38,14 @@ class Item : public RewardView {
     Ref<SceneObject> imageBetter;  // an arrow: the chosen hero had better wear this
     Ref<Button> button;
     Ref<Image> imageNotice;
-    // For the result of a summon. All go off when the item is hidden; any content switches
-    // `fxResult` on.
+    // Effects around the result of a summon. Hiding the item switches all of them off; any content
+    // switches `fxResult` on.
     Ref<SceneObject> fxResult, fxResultRare, fxResultEpic, fxResultLegend, fxResultMythic,
         resultRankUp;
     Ref<SceneObject> imgGroup;  // what shakes; none: the item's own object
     Ref<CanvasGroup> imgInnerGroup;
     Ref<SceneObject> rareGlow;  // shows behind equipment of rank S and better
-    // Around what has no rank, and around nothing; none: the frame of the lowest rank.
+    // The frames of content without a rank and of an empty item; unset, that of the lowest rank.
     const Sprite *plainFrame = nullptr, *emptyFrame = nullptr;
 
     Event<Item&> eventSelectItem;
@@ -69,7 +69,7 @@ class Item : public RewardView {
     void SetEquipmentInfo(EquipmentInfo* _i, bool turnOffImageSelected = true);
     void SetEquipmentCsvData(const std::string& uniqueId, int count, int level = 1);
     void SetEquipmentCsvData(const EquipmentCsvData* row, int count, int level = 1);
-    // Some piece of that rank, not yet known.
+    // Stands for a piece of that rank which is not known yet.
     void SetSubRankEquipment(const std::string& subRank, int count);
     void SetSkillCsvData(const std::string& uniqueId, int count);
     void SetSkillCsvData(const SkillCsvData* row, int count);

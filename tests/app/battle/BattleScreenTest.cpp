@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/BattleStart.h"
 #include "battle/skills/Skill.h"
 #include "battle/stage/SkillPick.h"
 #include "battle/stage/StageSystem.h"
@@ -10,13 +9,9 @@
 #include "core/present/EffectProperties.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
-#include "engine/app/Screen.h"
-#include "engine/base/Log.h"
-#include "engine/input/Input.h"
-#include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/SceneFile.h"
+#include "grounds/GameGround.h"
 #include "player/AttributeContainer.h"
 #include "player/CharacterInfo.h"
 #include "player/EquipmentInfo.h"
@@ -32,42 +27,13 @@
 #include "ui/quests/AlertReward.h"
 
 namespace {
-// The running battle with its screen, from a player's record.
-class BattleScreen : public testing::Test {
+// Paths count from the battle's own part of the screen.
+class BattleScreen : public GameGround {
 protected:
-    void SetUp() override {
-        Loop::Restart();
-        Input::Reset();
-        Preferences::DeleteAll();
-        Screen::SetSize({1280, 720});
-        SceneFile::TakeProblems();
-        errorsBefore = Log::ErrorCount();
-    }
-    void TearDown() override {
-        EXPECT_EQ(Log::ErrorCount(), errorsBefore) << "something was reported as an error";
-        EXPECT_THAT(SceneFile::TakeProblems(), testing::IsEmpty());
-        Loop::Restart();
-        Input::Reset();
-        Preferences::DeleteAll();
-    }
-
     void Open(const char* record = "tutorial-done") {
-        BattleStart::Open(record);
-        Loop::Run(1);
+        GameGround::Open(record);
+        canvas = &At("SafeArea/Battle");
     }
-    static SceneObject& At(const std::string& path) {
-        SceneObject* found = Scenes::Find("/MasterCanvas/SafeArea/Battle")->Find(path);
-        if (!found)
-            throw std::runtime_error("nothing at " + path);
-        return *found;
-    }
-    static std::string TextAt(const std::string& path) {
-        return At(path).GetComponent<Label>()->text;
-    }
-    static StageSystem& Stage() { return *StageSystem::instance; }
-    static User& Player() { return *User::instance; }
-
-    int errorsBefore = 0;
 };
 }  // namespace
 
@@ -83,18 +49,16 @@ TEST_F(BattleScreen, HeaderFollowsPlayerAndStage) {
     EXPECT_EQ(TextAt("StageInfo/Stage/Wave"), "무한 모드");
 
     Stage().elapsedTime = 3599.9f;
-    Loop::Run(0.02);
+    Run(0.02);
     EXPECT_EQ(TextAt("StageInfo/Stage/Time"), "59:59");
     Stage().elapsedTime = 3600;
-    Loop::Run(0.02);
+    Run(0.02);
     EXPECT_EQ(TextAt("StageInfo/Stage/Time"), "01:00:00");
 
     // The pale bar is there at once, the other one comes after it.
     Stage().eventChangeStageExp(float(Stage().GetNeedExp()) / 2);
-    auto fill = [](const char* bar) {
-        return At(std::string("StageInfo/Stage/Exp/") + bar)
-            .GetComponent<SlicedProgressBar>()
-            ->fillAmount;
+    auto fill = [this](const char* bar) {
+        return Get<SlicedProgressBar>(std::string("StageInfo/Stage/Exp/") + bar).fillAmount;
     };
     EXPECT_FLOAT_EQ(fill("Back"), 0.5f);
     EXPECT_LT(fill("Front"), 0.5f);
@@ -114,15 +78,15 @@ TEST_F(BattleScreen, AFirstClearTellsWhatItBrought) {
     const ChapterCsvData& chapter = *ChapterCsvData::dict.at("chapter1_3");
     Clock::Pause("test");
     StageView::eventFirstClear(chapter);
-    Loop::Run(2);
+    Run(2);
     EXPECT_EQ(banner.textAlert->text, chapter.name + " 클리어!");
     for (size_t i = 0; i < banner.rewardItems.size(); ++i)
         EXPECT_EQ(banner.rewardItems[i]->object->ActiveSelf(), i < chapter.rewards.size()) << i;
     // A second one starts its time anew.
     StageView::eventFirstClear(chapter);
-    Loop::Run(2);
+    Run(2);
     EXPECT_TRUE(banner.imageAlert->ActiveSelf());
-    Loop::Run(1.6);
+    Run(1.6);
     EXPECT_FALSE(banner.imageAlert->ActiveSelf());
 }
 
@@ -143,12 +107,12 @@ TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {
 
 TEST_F(BattleScreen, SwitchesKeepTheChoiceOrSayWhyNot) {
     Open();
-    auto state = [](const char* key) { return TextAt(std::string("Keys/") + key + "/Face/Label"); };
-    auto tap = [](const char* key) {
-        At(std::string("Keys/") + key).GetComponent<Button>()->Click();
+    auto state = [this](const char* key) {
+        return TextAt(std::string("Keys/") + key + "/Face/Label");
     };
-    auto party = [] { return TextAt("Menu/Auto/Label"); };
-    auto tapParty = [] { At("Menu/Auto").GetComponent<Button>()->Click(); };
+    auto tap = [this](const char* key) { Get<Button>(std::string("Keys/") + key).Click(); };
+    auto party = [this] { return TextAt("Menu/Auto/Label"); };
+    auto tapParty = [this] { Get<Button>("Menu/Auto").Click(); };
     EXPECT_EQ(party(), "수동");
     tapParty();
     EXPECT_EQ(party(), "자동");
@@ -173,7 +137,7 @@ TEST_F(BattleScreen, ContentBattlesCanBeLeftAndNeverTakeTheLastTicket) {
     Open();
     Player().userInfo->arcadeTicket = 2;
     Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
-    Loop::Run(2);
+    Run(2);
     EXPECT_EQ(Stage().currentChapterData->uniqueId, "arcade");
     EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 돌파");
     Player().userInfo->arcadeTicket = 1;
@@ -181,10 +145,10 @@ TEST_F(BattleScreen, ContentBattlesCanBeLeftAndNeverTakeTheLastTicket) {
     At("Keys/AutoNextDungeon").SetActive(true);
     EXPECT_EQ(TextAt("Keys/AutoNextDungeon/Face/Label"), "던전 1회");
 
-    At("Keys/AutoNextDungeon/Exit").GetComponent<Button>()->Click();
+    Get<Button>("Keys/AutoNextDungeon/Exit").Click();
     EXPECT_TRUE(PopupConfirm::instance->object->ActiveInHierarchy());
     PopupConfirm::instance->buttonConfirm->Click();
-    Loop::Run(2);
+    Run(2);
     EXPECT_TRUE(Stage().currentChapterData->IsChapterField());
     EXPECT_FALSE(At("Keys/AutoNextDungeon").ActiveSelf());
 }
@@ -199,7 +163,7 @@ TEST_F(BattleScreen, AFrameThatOpensTakesTheStickFromTheHand) {
     int place = pad.object->SiblingIndex();
     pad.object->SetAsLastSibling();
     BackButtonManager::instance->popupTerminate->SetOn();
-    Loop::Run(0.1);
+    Run(0.1);
     EXPECT_EQ(pad.object->SiblingIndex(), place);
     EXPECT_FALSE(pad.isPointerDown);
     pad.interactable = false;
@@ -212,15 +176,26 @@ TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) 
     Open();
     Clock::Pause("test");
     Stage().eventChangeStageLevel(5, true);
-    Loop::Run(0.1);
+    Run(0.1);
     AutoSwitch::ToggleAutoSkill();
-    Loop::Run(1);
+    Run(1);
     auto* card =
         Scenes::FindComponent<PopupRandomSkill>()->cards->GetComponentInChildren<RandomSkillItem>();
     ASSERT_TRUE(card);
     card->button->Click();
-    Loop::Run(0.3);
+    Run(0.3);
     EXPECT_FALSE(SkillPick::instance->IsOpen());
+}
+
+TEST_F(BattleScreen, AWonStageOffersNoCardsAnyMore) {
+    Preferences::SetInt("_autoSkill_", 0);
+    Open();
+    Stage().eventChangeStageLevel(5, true);
+    const SceneObject& cards = *Scenes::FindComponent<PopupRandomSkill>()->cards;
+    EXPECT_TRUE(cards.ActiveInHierarchy());
+    Stage().stageState = StageState::PreEnd;
+    Loop::Run(0.1);
+    EXPECT_FALSE(cards.ActiveInHierarchy());
 }
 
 TEST_F(BattleScreen, TheNoteOfAnAutomaticChoiceHidesWithTheBattle) {
@@ -229,7 +204,7 @@ TEST_F(BattleScreen, TheNoteOfAnAutomaticChoiceHidesWithTheBattle) {
     Stage().eventChangeStageLevel(5, true);
     for (bool shown : {false, true}) {
         BackButtonManager::instance->inGameUI->SetActive(shown);
-        Loop::Run(0.1);
+        Run(0.1);
         EXPECT_EQ(
             Scenes::FindComponent<PopupRandomSkill>()->note->GetComponent<CanvasGroup>()->alpha,
             shown);
@@ -255,11 +230,11 @@ TEST_F(BattleScreen, LevelsWithoutASkillToOfferMakeRoomForTheNext) {
     Stage().eventChangeStageLevel(7, true);
     EXPECT_EQ(pick.cards.size(), 2u);
     pick.Choose(0);
-    Loop::Run(0.3);
+    Run(0.3);
     EXPECT_EQ(pick.level, 7);
     EXPECT_EQ(pick.cards.size(), 1u);
     pick.Choose(0);
-    Loop::Run(0.3);
+    Run(0.3);
     EXPECT_FALSE(pick.IsOpen());
 }
 
@@ -303,7 +278,7 @@ TEST_F(BattleScreen, PortraitsShowWhatThereIs) {
     // Changes of one frame are drawn at its end.
     button.RefreshInfo();
     EXPECT_FALSE(icon.textLevel->object->ActiveSelf());
-    Loop::Run(0.02);
+    Run(0.02);
     EXPECT_EQ(icon.textLevel->text, "<size=70%>Lv.</size>1");
     button.SetAttributeContainer(nullptr);
     EXPECT_FALSE(icon.icon->object->ActiveSelf());

@@ -135,8 +135,11 @@ TEST_F(Departures, TwoOrThreeAtOnceEndInOnePlace) {
 }
 
 // Whatever has begun, the game ends where the server or the player wants it to.
-class DeparturesCut : public Departures, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Acts, DeparturesCut, testing::Range(0, 14));
+class DeparturesCut : public Departures, public testing::WithParamInterface<int> {
+public:
+    using Departures::Acts;
+};
+INSTANTIATE_TEST_SUITE_P(Acts, DeparturesCut, testing::Range(0, int(DeparturesCut::Acts().size())));
 
 TEST_P(DeparturesCut, AMaintenanceAndALogoutComeThroughAnyOfThem) {
     Clock::SetFactor("test", 1);

@@ -1,6 +1,7 @@
 #include "app/net/NetworkGround.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/PlayerSight.h"
 #include "ui/heroes/research/CharacterMonsterPanel.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/heroes/research/ResearchHunterItem.h"
@@ -20,7 +21,7 @@ protected:
     }
     void TapIn(const char* path) {
         Run(.4);
-        Tap(In(path).c_str());
+        Tap(In(path));
         Run(.1);
     }
     // Starts the research of the arcade, which costs 90 and takes 90 seconds.
@@ -45,11 +46,11 @@ TEST(MonsterResearch, PricesAndHowFarMaterialGoes) {
 }
 
 TEST_F(ResearchScreens, ATapBuysOneLevelOfAMonsterAndResearchAllTheRest) {
-    EXPECT_FALSE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
+    EXPECT_FALSE(Get<NoticeChild>(In("Monster")).IsNotice());
     Give("SproutSlime", 85);
     CharacterUpgradeCsvData::dict.at("Yeti")->needChapter = 80900;
     Give("Yeti", 10);
-    EXPECT_TRUE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
+    EXPECT_TRUE(Get<NoticeChild>(In("Monster")).IsNotice());
     double power = Player().GetCharacterPowers().all;
 
     GotoUtil::Instance->Goto_ResearchFrame_Monster();
@@ -61,7 +62,7 @@ TEST_F(ResearchScreens, ATapBuysOneLevelOfAMonsterAndResearchAllTheRest) {
               "새싹 슬라임 Lv.1 → Lv.3");
     EXPECT_EQ(Held("Yeti"), 10);
     EXPECT_GT(Player().GetCharacterPowers().all, power);
-    EXPECT_FALSE(Get<NoticeChild>(In("Monster").c_str()).IsNotice());
+    EXPECT_FALSE(Get<NoticeChild>(In("Monster")).IsNotice());
 }
 
 TEST_F(GameGround, InJapaneseEveryMonsterGetsItsEntryWhileThePageIsClosed) {
@@ -90,7 +91,7 @@ TEST_F(ResearchScreens, ADungeonResearchIsPaidOnlyWhenTheServerAgrees) {
     Run(.2);
     EXPECT_EQ(Held("arcade"), 9);
     EXPECT_EQ(Record().GetUpgrade("arcade"), 1);
-    EXPECT_TRUE(IsOpen(In("Dungeon/Items/arcade/ButtonStart").c_str()));
+    EXPECT_TRUE(IsOpen(In("Dungeon/Items/arcade/ButtonStart")));
     EXPECT_EQ(ResearchDungeonItem::CompleteNowPrice(277, 1000), 5540);
 }
 
@@ -108,13 +109,12 @@ TEST_F(ResearchScreens, AResearchThatEndsBehindTheQuestionIsNotFinishedAgain) {
 }
 
 TEST_F(ResearchScreens, EachLevelOfATrainingNeedsMoreHeroes) {
-    auto& entry =
-        Get<ResearchHunterItem>(In("Hunter/Levels/Items/View/Content/hunter_level1").c_str());
+    auto& entry = Get<ResearchHunterItem>(In("Hunter/Levels/Items/View/Content/hunter_level1"));
     entry.baseHunterResearchCount = 2;
     for (size_t i = 0; i < 3; ++i)
         Record().myCharacters[i]->level = 9 + int(i);
     Player().eventChangeCharacter(*Record().myCharacters[0]);
-    EXPECT_TRUE(Get<NoticeChild>(In("Hunter").c_str()).IsNotice());
+    EXPECT_TRUE(Get<NoticeChild>(In("Hunter")).IsNotice());
 
     GotoUtil::Instance->Goto_ResearchFrame_Hunter();
     for (int taps = 0; taps < 2; ++taps)
@@ -122,4 +122,18 @@ TEST_F(ResearchScreens, EachLevelOfATrainingNeedsMoreHeroes) {
     EXPECT_EQ(Toast(), "연구 조건이 부족합니다.");
     EXPECT_EQ(entry.textConditionCount->text, "2/4");
     EXPECT_DOUBLE_EQ(Player().GetLevelUpBonus(0), .95);
+}
+
+TEST_F(ResearchScreens, TheTrainingsOpenWhereThereIsSomethingToDo) {
+    auto isInSight = [this](int number) {
+        std::string key = "Hunter/Levels/Items/View/Content/hunter_level" + std::to_string(number) +
+                          "/Card/Button";
+        return PlayerSight::InReach(*Get<Button>(In(key.c_str()).c_str()).object);
+    };
+    for (int number = 1; number <= 20; ++number)
+        Record().myUpgrades["hunter_level" + std::to_string(number)].level = 4;
+    GotoUtil::Instance->Goto_ResearchFrame_Hunter();
+    Run(.4);
+    EXPECT_FALSE(isInSight(1));
+    EXPECT_TRUE(isInSight(21));
 }

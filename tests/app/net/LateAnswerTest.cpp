@@ -9,9 +9,11 @@
 #include "engine/res/DataFolder.h"
 #include "net/LocalServer.h"
 #include "net/NetworkView.h"
+#include "ui/battle/PopupBattleSweep.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/TabMenu.h"
+#include "ui/guild/PopupGuildManageMember.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/items/EquipmentGrid.h"
 #include "ui/items/PopupUpgradeEquipment.h"
@@ -42,9 +44,8 @@ protected:
         return std::ranges::count(server.Take(), path, &ScriptedServer::Request::path);
     }
     void OpenPicker(const char* product) {
-        Get<ShopItem>(
-            ("FrameGroup/ShopFrame/Content/Normal/List/View/Content/" + std::string(product))
-                .c_str())
+        Get<ShopItem>(std::string("FrameGroup/ShopFrame/Content/Normal/List/View/Content/") +
+                      product)
             .OnClickBuy();
         Run(.6);
     }
@@ -133,6 +134,32 @@ TEST_F(LateAnswers, AQuantityPickerStaysOpenForWhatItAsksNow) {
     Run(.6);
     EXPECT_FALSE(PopupShopConfirm::instance->IsHidden());
     EXPECT_TRUE(Get<Button>(buy).interactable);
+}
+
+TEST_F(LateAnswers, ASweepIsMadeInTheDungeonWhereItWasTappedOrNotAtAll) {
+    Record().vrTicket = Record().arcadeTicket = 1;
+    auto& popup = Get<PopupBattleSweep>("Popups/PopupBattleSweep");
+    popup.SetType(BattleType::vr);
+    HoldBack("/checkUpdate");
+    popup.OnClickSweepItem(*popup.battleSweepItems[0]);
+    popup.SetType(BattleType::arcade);
+    Answer();
+    EXPECT_EQ(Record().arcadeTicket, 1);
+    EXPECT_EQ(Record().vrTicket, 1);
+}
+
+TEST_F(LateAnswers, AGuildMemberIsNotShownWithTheStageOfTheOneBefore) {
+    auto& popup = Get<PopupGuildManageMember>("Popups/PopupGuildManageMember");
+    HoldBack("/getOtherUserInfo",
+             R"({"success": true, "otherUserInfo": {"clearedChapterNum": 10300}})");
+    server.Script("/getOtherUserInfo", {Json::Parse(R"({"success": false})")});
+    for (int userIdx : {501, 502}) {
+        GuildMemberInfo member;
+        member.userIdx = userIdx;
+        popup.SetGuildMemberInfo(member, true);
+    }
+    Answer();
+    EXPECT_EQ(popup.textChapter->text, "-");
 }
 
 TEST_F(LateAnswers, TheChatKeepsWhatWasTypedSince) {

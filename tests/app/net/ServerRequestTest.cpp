@@ -1,6 +1,9 @@
 #include "ui/framework/ServerRequest.h"
 
+#include <gmock/gmock.h>
+
 #include "app/net/NetworkGround.h"
+#include "data/text/LocalizeManager.h"
 #include "engine/text/Format.h"
 #include "player/Pledge.h"
 #include "ui/framework/AlertUI.h"
@@ -45,6 +48,21 @@ TEST_F(ServerRequests, NothingIsGrantedAfterARefusalAndAClosedScreenIsLeftAlone)
         EXPECT_EQ(done, expected);
         EXPECT_EQ(Pledge::Spare("allDia"), 230);
     }
+}
+
+TEST_F(ServerRequests, TheLogKeepsItsWordsWhateverThePlayerSpeaks) {
+    LocalizeManager::ChangeLanguage(LocalizeManager::Type::EN);
+    auto fail = [](const Json&) { throw std::runtime_error("oops"); };
+    for (auto [failed, logged] :
+         {std::pair{ServerRequest::OnError(), "ask 실패.(연결이 원활하지 않습니다.): oops"},
+          {ServerRequest::Tells("구입 실패."), "구입 실패.(연결이 원활하지 않습니다.): oops"}}) {
+        server.Script("/ask", {Json::Parse(R"({"success": true})")});
+        ServerRequest{.action = "/ask", .show = fail, .failed = failed}.Send();
+        EXPECT_TRUE(RunUntil(IsAnswered));
+        EXPECT_THAT(TakeError(), testing::HasSubstr(logged));
+    }
+    EXPECT_THAT(Toast(), testing::Not(testing::HasSubstr("실패")));
+    LocalizeManager::ChangeLanguage(LocalizeManager::Type::KO);
 }
 
 TEST_F(ServerRequests, AMaintenanceIsToldByItsNoticeAlone) {

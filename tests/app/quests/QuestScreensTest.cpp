@@ -10,6 +10,7 @@
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
+#include "engine/app/PlayerSight.h"
 #include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
@@ -78,7 +79,7 @@ protected:
 
     template <class T>
     T& Find(const std::string& path) {
-        return Get<T>(path.c_str());
+        return Get<T>(path);
     }
     QuestItem& RowOf(const std::string& id) {
         for (QuestItem* row : At("FrameGroup").GetComponentsInChildren<QuestItem>(true))
@@ -89,7 +90,7 @@ protected:
     bool IsLit(const std::string& path) { return Find<NoticeChild>(path).IsNotice(); }
     void Click(const std::string& path) {
         Run(0.4);
-        Tap(path.c_str());
+        Tap(path);
         Run(0.1);
     }
     void CloseAll() {
@@ -257,6 +258,13 @@ TEST_F(QuestScreens, TitlesClaimedTogetherHelpAtOnce) {
     EXPECT_EQ(PopupReward::instance->textRewardTitle->text, "숲의 새내기, 반딧불 친구");
 }
 
+TEST_F(QuestScreens, TheTitlesOpenAtTheOneThatWaits) {
+    Reach("title_days30");
+    Click("SafeArea/Battle/Side/Quests");
+    Click(quests + "TabButtons/Titles");
+    EXPECT_TRUE(PlayerSight::InReach(*RowOf("title_days30").buttonGet->object));
+}
+
 TEST_F(QuestScreens, AMemberIsPaidTwiceUntilThePageEnds) {
     Player().PurchaseProduct("membership");
     SetGems(0);
@@ -309,7 +317,7 @@ TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {
 
     Announce(ServerEventType::battlePass);
     EXPECT_FALSE(IsLit(events + "BattlePass/Quests"));
-    EXPECT_FALSE(IsOpen((events + "BattlePass/Quests/GetAll/Dot").c_str()));
+    EXPECT_FALSE(IsOpen(events + "BattlePass/Quests/GetAll/Dot"));
     EXPECT_FALSE(RowOf("battlePass_kill")._buttonGet_Interactable);
 }
 
@@ -341,10 +349,10 @@ TEST_F(QuestScreens, ANewSeasonChangesTabsAndQuests) {
     GotoUtil::Instance->Goto_EventFrame_Dice();
     Run(0.3);
     NextDay(0, 2);
-    EXPECT_FALSE(IsOpen((events + "Dice").c_str()));
-    EXPECT_FALSE(IsOpen((events + "TabButtons/Dice").c_str()));
-    EXPECT_TRUE(IsOpen((events + "TabButtons/Roulette").c_str()));
-    EXPECT_TRUE(IsOpen((events + "BattlePass").c_str()));
+    EXPECT_FALSE(IsOpen(events + "Dice"));
+    EXPECT_FALSE(IsOpen(events + "TabButtons/Dice"));
+    EXPECT_TRUE(IsOpen(events + "TabButtons/Roulette"));
+    EXPECT_TRUE(IsOpen(events + "BattlePass"));
     for (QuestItem* row : Find<QuestPanel>(events + "MissionEvent").questItems)
         EXPECT_EQ(row->object->ActiveSelf(),
                   row->csvData && row->csvData->needEvent == ServerEventType::missionEvent2);
@@ -460,7 +468,7 @@ TEST_F(QuestScreens, DotsLeadToEveryRewardAndToNothingElse) {
             const bool lit = IsLit(frame + "TabButtons/" + name);
             ASSERT_TRUE(!lit || IsLit(std::string("SafeArea/Battle/Side/") + door)) << name;
             const int before = claimed();
-            claimOn(At((frame + name).c_str()));
+            claimOn(At(frame + name));
             ASSERT_EQ(claimed() > before, lit) << name << " at step " << step;
             ++(lit ? rewarded : idle);
         }

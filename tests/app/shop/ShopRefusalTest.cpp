@@ -15,7 +15,7 @@ protected:
         server.Script(action, {Json::Parse(reply)});
     }
     ShopItem& Card(const std::string& path) {
-        return Get<ShopItem>(("FrameGroup/ShopFrame/Content/" + path).c_str());
+        return Get<ShopItem>("FrameGroup/ShopFrame/Content/" + path);
     }
 };
 

@@ -23,7 +23,7 @@ protected:
     template <class Game>
     Game& OpenGame(const std::string& page) {
         Get<BaseFrame>("FrameGroup/EventFrame").SetOn();
-        Game& game = Get<Game>(("FrameGroup/EventFrame/Content/" + page).c_str());
+        Game& game = Get<Game>("FrameGroup/EventFrame/Content/" + page);
         game.object->SetActive(true);
         return game;
     }
@@ -177,15 +177,15 @@ TEST_F(SummonScreen, TheHistoryShowsTheKindsThatCameAndDropsWhatIsLeftOfALongerD
         Run(.3);
     };
     show(R"({"equipmentSub2":{"0":7,"bow2":1,"99":1},"skill":{"1":2}})");
-    EXPECT_FALSE(IsOpen((rows + "Heroes").c_str()));
-    EXPECT_EQ(TextAt((rows + "Weapon/Cells/Item/Cell/TextLevel").c_str()), "×7");
-    EXPECT_EQ(TextAt((rows + "Skill/Cells/Item/Cell/TextLevel").c_str()), "×2");
+    EXPECT_FALSE(IsOpen(rows + "Heroes"));
+    EXPECT_EQ(TextAt(rows + "Weapon/Cells/Item/Cell/TextLevel"), "×7");
+    EXPECT_EQ(TextAt(rows + "Skill/Cells/Item/Cell/TextLevel"), "×2");
     SceneObject& cells = *canvas->Find(rows + "Weapon/Cells");
     EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 2u);
 
     show(R"({"equipmentSub2":{"3":1}})");
     EXPECT_EQ(cells.GetComponentsInChildren<Item>().size(), 1u);
-    EXPECT_FALSE(IsOpen((rows + "Skill").c_str()));
+    EXPECT_FALSE(IsOpen(rows + "Skill"));
 
     server.Script("/getSummonHistory", {Json::Parse(R"({"success":false,"failReason":"busy"})")});
     Player().needReqTodaySummonHistory = true;

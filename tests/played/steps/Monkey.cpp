@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
+#include "played/steps/Mishaps.h"
 #include "player/User.h"
 #include "services/local/SystemPage.h"
 #include "ui/framework/BackButtonManager.h"
@@ -108,7 +109,7 @@ void Monkey::Offer() {
     AppEvents::eventQuit.Add(Dismiss);
     PlayedSession::OfferImproviser("monkey", [](const std::vector<std::string>& words) {
         if (!monkey)
-            monkey.emplace(std::stoi(words.at(0)), Random::sights.Bits());
+            monkey.emplace(std::stoi(words.at(0)), words.size() > 1, Random::sights.Bits());
         std::string step = monkey->Next();
         if (step.empty())
             Dismiss();
@@ -116,7 +117,7 @@ void Monkey::Offer() {
     });
 }
 
-Monkey::Monkey(int acts, uint64_t seed) : acts(acts), dice(seed) {}
+Monkey::Monkey(int acts, bool unlucky, uint64_t seed) : acts(acts), unlucky(unlucky), dice(seed) {}
 
 std::string Monkey::Next() {
     CheckBalances();
@@ -153,6 +154,8 @@ void Monkey::Begin(Phase next) {
 }
 
 void Monkey::Roam() {
+    if (done == acts && unlucky)
+        return Begin(Phase::finished);
     if (done == acts || turns++ == actsBetweenChecks)
         return Begin(Phase::leaving);
     ++done;
@@ -210,6 +213,8 @@ void Monkey::Act() {
                                  "compose \"하\"", "key backspace", "key enter"}));
         return;
     }
+    if (unlucky && dice.Range(0, 20) == 0)
+        return planned.push_back(Mishaps::Draw(dice));
     int roll = dice.Range(0, 100);
     if (roll < 62) {
         Press("tap");
@@ -259,6 +264,8 @@ void Monkey::Rush() {
     planned.push_back("taps " + place() + " " + place());
     if (dice.Range(0, 2) == 0)
         planned.push_back("taps " + place());
+    if (unlucky && dice.Range(0, 3) == 0)
+        planned.push_back(Mishaps::Draw(dice));
 }
 
 // Half of the drags go straight to the right, the way of a slider.

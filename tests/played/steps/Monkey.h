@@ -15,11 +15,14 @@ class SceneObject;
 // most of them on things that can be pressed, the rarely pressed ones first. It fails on a balance
 // below 0. Every so often it has to find its way back to the fight, where the game's record must be
 // the one that the server has.
+//
+// "monkey 500 unlucky" meets mishaps too, and ends wherever it is, so that a restart or a power cut
+// behind it strikes in the middle of something.
 class Monkey {
 public:
     static void Offer();
 
-    Monkey(int acts, uint64_t seed);
+    Monkey(int acts, bool unlucky, uint64_t seed);
 
     // The text of its next step; none when it has finished. Throws for a fault that it has found.
     std::string Next();
@@ -46,6 +49,7 @@ private:
     void NoteScreens();
 
     const int acts;
+    const bool unlucky;
     const ServerLag lag = ServerLink::lag;
     Random dice;
     int done = 0;

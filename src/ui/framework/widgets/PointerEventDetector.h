@@ -1,7 +1,9 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/ui/PointerEvent.h"
+
+using PointerEventRelay = SceneEvent<PointerEvent&>;
 
 // Tells others what pointers do on its object, and when one is held there for a while.
 class PointerEventDetector : public Component,
@@ -10,15 +12,18 @@ class PointerEventDetector : public Component,
                              public PointerUpHandler,
                              public PointerEnterHandler,
                              public PointerExitHandler {
-    COMPONENT(PointerEventDetector, Component, LongDownTime, ifLongDownDispachedDoesNotClick)
+    COMPONENT(PointerEventDetector, Component, LongDownTime, ifLongDownDispachedDoesNotClick,
+              onPointerClick, onPointerDown, onPointerUp, onPointerEnter, onPointerExit,
+              onPointerDownLong)
 
     float LongDownTime = .3f;  // real seconds
     bool ifLongDownDispachedDoesNotClick = false;
-    Event<PointerEvent&> onPointerClick, onPointerDown, onPointerUp, onPointerEnter, onPointerExit;
-    Event<PointerEvent&> onPointerDownLong;  // with empty data
+    PointerEventRelay onPointerClick, onPointerDown, onPointerUp, onPointerEnter, onPointerExit;
+    PointerEventRelay onPointerDownLong;  // with empty data
 
     bool longDownDispatched = false, longDownDispatchedSaved = false, isDown = false;
     float curDownTime = 0;
+    int pointerId = 0;
     void _ResetLongDown() {
         longDownDispatched = false;
         curDownTime = 0;
