@@ -95,6 +95,7 @@ void Label::Draw(UiPainter& painter) {
     TextDrawOptions options;
     options.characters = visibleCharacters;
     options.atRest = place.origin == drawnAt;
+    options.crowded = characterSpacing < -10 && outlineWidth > 0;
     options.material = material;
     drawnAt = place.origin;
     const Color ink = Ink();

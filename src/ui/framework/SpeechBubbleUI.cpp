@@ -83,7 +83,7 @@ void SpeechBubbleUI::ShowText(const std::string& str, float speed, Mode mode, fl
                             self->bubbleText->text =
                                 way == 1 ? str : RevealText(str, size_t(way * float(count)));
                         })
-                        .SetEase(Ease::Linear)
+                        .SetEase(Ease::OutCubic)  // half a word is soon a whole one
                         .SetTarget(this)
                         .OnComplete([self] { self->showingAni = false; });
     }
