@@ -9,6 +9,7 @@
 #include "core/present/EffectProperties.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
+#include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "grounds/GameGround.h"
