@@ -1,6 +1,7 @@
 // Who wears which item, and what a change does to the hero's stats.
 
 #include <algorithm>
+#include <climits>
 
 #include "battle/skills/Skill.h"
 #include "battle/units/SkillUser.h"
@@ -86,6 +87,23 @@ Fitness FitnessOf(const EquipmentInfo& item, const Wish& wish) {
     return {order, AttributeContainer::IsOneBaseReduceAttribute(*stat) ? -value : value,
             item.level};
 }
+
+// What lies in the bag, answers the wish better than `most` and has no lower letter than this one.
+EquipmentInfo* BestSpare(const UserInfo& player, EquipmentCsvData::Slot slot, const Wish& wish,
+                         Fitness most, int lowestLetter) {
+    EquipmentInfo* best = nullptr;
+    for (const auto& item : player.equipments) {
+        const EquipmentCsvData& row = *item->csvData;
+        if (!row.IsEquipable() || item->count <= 0 || item->characterIdx > 0 || row.slot != slot ||
+            row.subRankIdx < lowestLetter)
+            continue;
+        if (Fitness fitness = FitnessOf(*item, wish); fitness > most) {
+            most = fitness;
+            best = item.get();
+        }
+    }
+    return best;
+}
 }  // namespace
 
 void User::AnnounceWearing(const AttributeContainer& attr, EquipmentInfo& item, bool equipped) {
@@ -163,19 +181,8 @@ EquipmentInfo* User::GetEquipableBestEquipment(EquipmentCsvData::Slot slot, Attr
                                                AttributeType needStat2,
                                                AttributeType needStat3) const {
     const Wish wish{needStat1, needStat2, needStat3};
-    EquipmentInfo* best = nullptr;
     // The lowest letter is never worn for its letter.
-    Fitness most{-int(wish.size()), 0, 0};
-    for (const auto& item : userInfo->equipments) {
-        const EquipmentCsvData& row = *item->csvData;
-        if (!row.IsEquipable() || item->count <= 0 || item->characterIdx > 0 || row.slot != slot)
-            continue;
-        if (Fitness fitness = FitnessOf(*item, wish); fitness > most) {
-            most = fitness;
-            best = item.get();
-        }
-    }
-    return best;
+    return BestSpare(*userInfo, slot, wish, {-int(wish.size()), 0, 0}, 0);
 }
 
 EquipmentInfo* Wardrobe::BetterPiece(const AttributeContainer& hero, EquipmentCsvData::Slot slot) {
@@ -184,14 +191,11 @@ EquipmentInfo* Wardrobe::BetterPiece(const AttributeContainer& hero, EquipmentCs
     if (!worn || !wishes)
         return nullptr;
     const Wish& wish = (*wishes)[size_t(slot)];
-    EquipmentInfo* best =
-        User::instance->GetEquipableBestEquipment(slot, wish[0], wish[1], wish[2]);
-    if (!best)
-        return nullptr;
+    Fitness had = FitnessOf(*worn, wish);
     // Melting the old piece pays for the levels of the new one, so they don't count.
-    Fitness offered = FitnessOf(*best, wish), had = FitnessOf(*worn, wish);
-    offered.level = had.level;
-    return offered > had ? best : nullptr;
+    had.level = INT_MAX;
+    // A lower letter loses more of all other stats than it wins in the wished one.
+    return BestSpare(*User::instance->userInfo, slot, wish, had, worn->csvData->subRankIdx);
 }
 
 void User::SetPrevStats(const EquipmentInfo* next, const EquipmentInfo* prev, bool onlyMainStat) {

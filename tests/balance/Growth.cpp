@@ -271,7 +271,11 @@ Routine Research() {
         co_await ResearchDungeon(line);
     if (Sees("//ResearchFrame/Content/TabButtons/Hunter/Dot")) {
         co_await Press("//ResearchFrame/Content/TabButtons/Hunter");
-        co_await ResearchHeroes();
+        for (std::string kind : {"Levels", "Stars"})
+            if (Sees("//Hunter/Kinds/" + kind + "/Dot")) {
+                co_await Press("//Hunter/Kinds/" + kind);
+                co_await ResearchHeroes();
+            }
     }
     if (CharacterMonsterPanel::Instance->iconNoticeUpgradeAll->ActiveSelf()) {
         co_await Press("//ResearchFrame/Content/TabButtons/Monster");

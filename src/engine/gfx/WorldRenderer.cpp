@@ -292,7 +292,8 @@ void WorldRenderer::SetFrame(const WorldView& view, const Target& target) {
     Vec3 right = camera.Right(), up = camera.Up(), forward = camera.Forward();
     float high = camera.halfHeight, wide = high * float(target.width) / float(target.height);
     // Depth counts from where the line of sight meets the ground, wherever the camera stands.
-    Vec3 middle = view.place ? camera.GroundCenter() : camera.position;
+    Vec3 focus = view.focus ? *view.focus : view.place ? camera.GroundCenter() : camera.position;
+    Vec3 middle = camera.position + forward * Dot(focus - camera.position, forward);
     bool outside = view.place != nullptr;  // only places have air
 
     Frame frame;
@@ -311,7 +312,7 @@ void WorldRenderer::SetFrame(const WorldView& view, const Target& target) {
     frame.hazeRange = {light.hazeNear, light.hazeFar, outside ? light.hazeStrength : 0, 0};
     frame.pool = Wide(outside ? light.pool : Vec3{1, 1, 1}, light.poolRadius);
     frame.poolEdge = Wide(outside ? light.edge : Vec3{1, 1, 1});
-    frame.poolCenter = Wide(middle);
+    frame.poolCenter = Wide(focus);
     frame.shadow = Wide(Lerp(Vec3{1, 1, 1}, light.shadow, light.shadowStrength));
     frame.backdropMiddle = Wide(view.backdropMiddle);
     frame.backdropEdge = Wide(view.backdropEdge);

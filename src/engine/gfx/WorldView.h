@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/figure/Figure.h"
@@ -71,6 +72,8 @@ struct WorldView {
     static constexpr double timeRound = 1000;
 
     std::shared_ptr<const Place> place;  // ground and scenery
+    // What light, haze and depth count from; otherwise where the line of sight meets the ground.
+    std::optional<Vec3> focus;
 
     Color background{0, 0, 0, 0};  // where nothing is drawn
 

@@ -65,7 +65,8 @@ void Diorama::Compose(Vec2 pixels) {
     view.NextFrame();
     view.time = time;
     view.camera = WorldCamera::Over(middle + way, tilt, half);
-    // Most of the added room is sky.
+    // Most of the added room is sky, at which a flat view would meet the ground far behind.
+    view.focus = middle + way;
     view.camera.position += view.camera.Up() * ((half - halfHeight) * .6f);
     view.effects.Face(view.camera);
     view.background = {0, 0, 0, 0};

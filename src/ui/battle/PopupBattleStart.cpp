@@ -10,6 +10,7 @@
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/PopupBattleSweep.h"
 #include "ui/battle/TeamRow.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/TextReward.h"
@@ -108,6 +109,14 @@ void PopupBattleStart::OnClickNext() {
 
 void PopupBattleStart::OnClickTeam() {
     popupOrganizeTeam->SetType(EnumName(battleType), currentNum);
+}
+
+// Whoever has put a new team together and closes the popup believes that it fights from now on.
+void PopupBattleStart::OnClickClose() {
+    if (!tempTeamCharacters.empty() &&
+        tempTeamCharacters != User::instance->userInfo->GetTeamCharacters(EnumName(battleType)))
+        AlertUI::Show("팀이 바뀌지 않았어요. 새 팀으로 싸우려면 전투 시작을 누르세요.");
+    BaseFrame::OnClickClose();
 }
 
 void PopupBattleStart::OnChangeTeam(const std::vector<std::string>& teamCharacters) {

@@ -41,6 +41,7 @@ class PopupBattleStart : public BaseFrame {
     void OnClickNext();
     void OnClickSweep();
     void OnClickTeam();
+    void OnClickClose() override;
     void SetButtonsInteractable(bool value) override;
 
     void OnCreated() override;

@@ -95,7 +95,7 @@ void GuideManager::AnswerByKeys() {
 
 // A speech only wants to be read. What was meant for the fight that it interrupts is no answer.
 void GuideManager::GoOn() {
-    constexpr double glance = 0.4;
+    constexpr double glance = 0.8;
     if (currentGuideItem && currentGuideItem->IsSpeech() && imageHighlight->object->ActiveSelf() &&
         Clock::RealTime() > revealedAt + glance)
         OnClickButtonHighlight();

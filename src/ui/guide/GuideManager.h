@@ -114,6 +114,7 @@ private:
     void Show(GuideItem& guideItem);
     void RefreshText(GuideItem& guideItem);
     void ShowTextBox(const GuideItem& guideItem);
+    void LowerWords();
     void ShowCircle(GuideItem& guideItem);
     void Reveal();
     void HideOverlay();

@@ -1,6 +1,7 @@
 #include "app/net/NetworkGround.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/PlayerSight.h"
 #include "ui/heroes/research/CharacterMonsterPanel.h"
 #include "ui/heroes/research/ResearchDungeonItem.h"
 #include "ui/heroes/research/ResearchHunterItem.h"
@@ -121,4 +122,18 @@ TEST_F(ResearchScreens, EachLevelOfATrainingNeedsMoreHeroes) {
     EXPECT_EQ(Toast(), "연구 조건이 부족합니다.");
     EXPECT_EQ(entry.textConditionCount->text, "2/4");
     EXPECT_DOUBLE_EQ(Player().GetLevelUpBonus(0), .95);
+}
+
+TEST_F(ResearchScreens, TheTrainingsOpenWhereThereIsSomethingToDo) {
+    auto isInSight = [this](int number) {
+        std::string key = "Hunter/Levels/Items/View/Content/hunter_level" + std::to_string(number) +
+                          "/Card/Button";
+        return PlayerSight::InReach(*Get<Button>(In(key.c_str()).c_str()).object);
+    };
+    for (int number = 1; number <= 20; ++number)
+        Record().myUpgrades["hunter_level" + std::to_string(number)].level = 4;
+    GotoUtil::Instance->Goto_ResearchFrame_Hunter();
+    Run(.4);
+    EXPECT_FALSE(isInSight(1));
+    EXPECT_TRUE(isInSight(21));
 }

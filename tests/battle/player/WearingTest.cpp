@@ -131,6 +131,21 @@ TEST_F(Wearing, ABetterKindOfPieceIsPointedOutWhateverTheLevels) {
     EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), &better);
 }
 
+TEST_F(Wearing, NoPieceOfALowerLetterIsPointedOutAsBetter) {
+    AttributeContainer& guard = Hero("WarriorR");
+    auto pick = [this](const char* kind) {
+        Me().PickEquipment(*EquipmentCsvData::dict.at(kind), 1);
+        return Player().equipments.back().get();
+    };
+    Me().EquipEquipment(guard, *pick("leather4"));
+    pick("plate2");
+    EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), nullptr);
+    EquipmentInfo* vest = pick("leather6");
+    EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), vest);
+    EquipmentInfo* plate = pick("plate4");
+    EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), plate);
+}
+
 TEST_F(Wearing, EvenThePoorestPiecesOfTheGameFindTheRightHero) {
     for (const char* kind :
          {"staff", "bow", "sword", "clothes", "leather", "plate", "necklace", "ring", "shield"})

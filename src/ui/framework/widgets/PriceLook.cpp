@@ -64,6 +64,8 @@ void PriceLook::OnLateFrame() {
 }
 
 bool PriceLook::CanPay() const {
+    if (!count->object->ActiveInHierarchy())
+        return true;  // it is free now, or there is nothing more to buy
     const Sprite* picture = icon ? icon->sprite : nullptr;
     const double owned = picture ? Prices::Owned(picture->name) : -1;
     if (owned < 0 && badge && count->text.find('/') == std::string::npos)

@@ -35,6 +35,7 @@ class ResearchHunterItem : public Component {
     void SetResearchHunter(const CharacterUpgradeCsvData& row);
     int GetConditionCount() const;
     bool IsMaxUpgrade(int level) const;
+    bool IsComplete() const { return IsMaxUpgrade(Level()); }
     bool IsNotice() const;
     void RefreshNotice();
     void RefreshInfo() { _reserveRefreshInfo = true; }  // at the end of the next frame it shows

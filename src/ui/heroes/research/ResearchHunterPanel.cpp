@@ -1,7 +1,10 @@
 #include "ui/heroes/research/ResearchHunterPanel.h"
 
+#include <algorithm>
+
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
+#include "ui/framework/ListOpening.h"
 #include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(ResearchHunterPanel)
@@ -19,6 +22,16 @@ void ResearchHunterPanel::OnCreated() {
     for (auto* event : {&user.eventChangeCharacterGrade, &user.eventChangeCharacterLevel})
         event->Add(this, [this](AttributeContainer&) { OnChangeHeroes(); });
     _RefreshNotice();
+}
+
+// Whoever comes for the dot finds what it stands for, behind all that is long complete.
+void ResearchHunterPanel::OnEnabled() {
+    ListOpening::At(*object, [this]() -> SceneObject* {
+        auto next = std::ranges::find_if(researchHunterItems, &ResearchHunterItem::IsNotice);
+        if (next == researchHunterItems.end())
+            next = std::ranges::find_if_not(researchHunterItems, &ResearchHunterItem::IsComplete);
+        return next == researchHunterItems.end() ? nullptr : (*next)->object;
+    });
 }
 
 void ResearchHunterPanel::OnChangeHeroes() {

@@ -17,6 +17,7 @@ class ResearchHunterPanel : public Component {
     void _RefreshNotice();
 
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
     void OnChangeHeroes();

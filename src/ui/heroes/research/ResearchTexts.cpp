@@ -1,6 +1,5 @@
 #include "ui/heroes/research/ResearchTexts.h"
 
-#include <algorithm>
 #include <cmath>
 #include <string_view>
 #include <utility>
@@ -27,7 +26,7 @@ std::string ResearchTexts::PerLevel(const CharacterUpgradeCsvData& row) {
 }
 
 std::string ResearchTexts::AtLevel(const CharacterUpgradeCsvData& row, int level) {
-    double discount = std::round(row.GetLevelUpBonus(std::max(level, 1)) * 100) / 100;
+    double discount = std::round(row.GetLevelUpBonus(level) * 100) / 100;
     return Format(row.ColoredDesc(level), Amount(row.GetUpgradeValue(level)),
                   row.GetGoldBonus(level), row.GetIngotBonus(level), discount,
                   row.GetAddTeamLevel(level));

@@ -20,12 +20,19 @@ void ChangeNicknameFrame::OnCreated() {
     buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
+    // A later change costs gems, so that one wants the button.
+    inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
+        if (Price() == 0 && buttonChangeName->interactable)
+            buttonChangeName->Click();
+    });
 }
 
 void ChangeNicknameFrame::OnEnabled() {
     BaseFrame::OnEnabled();
     inputFieldNickname->SetTextSilently("");
     RefreshInfo();
+    if (type == Type::First)
+        inputFieldNickname->Activate();
 }
 
 void ChangeNicknameFrame::RefreshInfo() {
