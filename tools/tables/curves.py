@@ -60,7 +60,7 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
-# from there on is just ahead of the climb. Day 2 begins at about the 125th, day 9 at the 300th. In
+# from there on is just ahead of the climb. Day 2 begins at about the 150th, day 9 at the 310th. In
 # chapter 17 heroes come to their last level, so it flattens; chapter 18, from the 638th on, has monsters
 # who are a quarter stronger at the same level, and begins three levels lower.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
