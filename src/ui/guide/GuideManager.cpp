@@ -76,6 +76,9 @@ void GuideManager::OnCreated() {
 void GuideManager::OnDestroyed() { SetBattlePaused(false); }
 
 void GuideManager::OnFrame() {
+    // A frame that took long, as the first ones do, was not looked at for longer.
+    constexpr float longestLook = 0.1f;
+    seenFor += std::min(Clock::RealDelta(), longestLook);
     if (!_started && !GameConst::cheatUseTestChar && !GuideCsvData::dictList.empty())
         BuildGuides();
     if (awaited ? CanBeSeen(*awaited)
@@ -95,9 +98,9 @@ void GuideManager::AnswerByKeys() {
 
 // A speech only wants to be read. What was meant for the fight that it interrupts is no answer.
 void GuideManager::GoOn() {
-    constexpr double glance = 0.8;
+    constexpr float glance = 0.8f;
     if (currentGuideItem && currentGuideItem->IsSpeech() && imageHighlight->object->ActiveSelf() &&
-        Clock::RealTime() > revealedAt + glance)
+        seenFor > glance)
         OnClickButtonHighlight();
 }
 

@@ -138,5 +138,5 @@ private:
     Tween tween;
     Vec3 prevMaskTargetPosition;
     bool checkMaskTargetStop = false;
-    double revealedAt = 0;
+    float seenFor = 0;  // seconds since the step was revealed, as far as anybody could see it
 };
