@@ -12,6 +12,10 @@ REGISTER_COMPONENT(PopupCouponCode)
 void PopupCouponCode::OnCreated() {
     couponCodeInputField->eventValueChanged.Add(this, &PopupCouponCode::OnValueChangeInputField);
     couponCodeInputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
+    couponCodeInputField->eventSubmit.Add(this, [this](const std::string&) {
+        if (buttonConfirm->interactable)
+            buttonConfirm->Click();
+    });
 }
 
 void PopupCouponCode::OnFirstRun() {

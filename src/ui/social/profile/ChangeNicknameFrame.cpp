@@ -20,6 +20,11 @@ void ChangeNicknameFrame::OnCreated() {
     buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
+    // Return ends the writing on a phone: that must not cost anything.
+    inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
+        if (Price() == 0 && buttonChangeName->interactable)
+            buttonChangeName->Click();
+    });
 }
 
 void ChangeNicknameFrame::OnEnabled() {
