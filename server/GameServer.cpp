@@ -22,6 +22,10 @@ namespace {
 constexpr Time tellRoomsEvery = 5, forgetAfter = 2 * hour;
 
 SettingsFile SettingsOf(const Options& options) {
+    if (Resources::Roots().empty())
+        throw Error(
+            ErrorKind::notFound,
+            "the folder \"assets\" is missing: keep the program below the folder that has it");
     LoadGameTables();
     if (!options.settings.empty() && !std::filesystem::is_regular_file(options.settings))
         throw Error(ErrorKind::notFound, "there is no settings file " + options.settings.string());
@@ -138,7 +142,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
         Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
         return {RefusalJson({reasons::badRequest}, "").Set("serverTime", DateText(Now()))};
     }
-    Keep(settings.Refresh());
+    Keep(settings.Refresh(Now()));
 
     const Action* action = FindAction(path);
     Reply reply;
@@ -163,7 +167,7 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
         if (reply.userIdx)
             sessions[reply.userIdx] = std::move(session);
     } catch (const DatabaseBusy& error) {
-        Log::Warning(std::string("A request is put off, the database says: ") + error.what());
+        TellWhyGamesWait(error.what());
         return {};
     } catch (const std::exception& error) {
         Log::Error(std::string(action ? action->path : "A request") +
@@ -172,6 +176,16 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
     }
     reply.json.Set("serverTime", DateText(Now()));
     return reply;
+}
+
+// Each game that waits asks again every few seconds, and a line now and then is enough.
+void GameServer::TellWhyGamesWait(const std::string& why) {
+    constexpr Time repeatAfter = 10 * minute;
+    if (why == gamesWaitFor && std::abs(Now() - toldWhyAt) < repeatAfter)
+        return;
+    gamesWaitFor = why;
+    toldWhyAt = Now();
+    Log::Warning("Games wait, for nothing can be saved now: " + why);
 }
 
 void GameServer::Sent(const Reply& reply, bool completely) {
@@ -212,7 +226,7 @@ void GameServer::Tick() {
     // A followed clock moves with the requests, and so does all that hangs on it.
     if (options.follow && !followed)
         return;
-    if (bool changed = settings.Refresh(); changed || !options.follow)
+    if (bool changed = settings.Refresh(Now()); changed || !options.follow)
         Keep(changed);
 }
 
@@ -232,13 +246,14 @@ void GameServer::Keep(bool settingsChanged) {
     }
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
+    std::string strangers;
     try {
         Transact([&](Context& context) {
             Time past = SurelyPast(db, now);
             for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
-            FindTheBanned(db, context.settings);
+            strangers = FindTheBanned(db, context.settings);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -249,8 +264,11 @@ void GameServer::Keep(bool settingsChanged) {
             }
         });
         // A connection to the chat alone gets no word of a ban, and would go on reading.
-        if (running != inForce)
+        if (running != inForce) {
             hub.CloseUnadmitted();
+            if (!strangers.empty())
+                Log::Warning("A ban waits for a player who doesn't exist yet: " + strangers);
+        }
         inForce = running;
         putOff.clear();
         for (auto& [userIdx, session] : told)

@@ -40,6 +40,7 @@ private:
     void Dispatch(const Outbox& outbox);
 
     void Keep(bool settingsChanged);
+    void TellWhyGamesWait(const std::string& why);
     void TellConnected(Context& context, int userIdx, Session& session);
 
     Json AnswerStore(PushHub::Link& link, const std::string& event, const Json& argument);
@@ -57,6 +58,8 @@ private:
     Time keptAt = 0, roomsToldAt = 0, sessionsSweptAt = 0;
     std::string inForce;  // what the connected games have been told is running
     std::string putOff;   // why the last upkeep was
+    std::string gamesWaitFor;
+    Time toldWhyAt = 0;
 };
 
 }  // namespace server

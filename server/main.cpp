@@ -2,13 +2,26 @@
 
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
+#include <ctime>
 
 #include "core/io/VnCrypto.h"
+#include "engine/base/Log.h"
 #include "server/GameServer.h"
 #include "server/http/HttpServer.h"
 
 // The game that started it reads the first line, and shows the player why there is no server.
 static bool gameIsWaiting = false;
+
+static void PrintWithTime(LogLevel level, std::string_view text) {
+    char clock[32];
+    std::time_t now = std::time(nullptr);
+    std::tm local{};
+    std::strftime(clock, sizeof clock, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
+    std::FILE* stream = level == LogLevel::info ? stdout : stderr;
+    std::fprintf(stream, "%s  %.*s\n", clock, int(text.size()), text.data());
+    std::fflush(stream);
+}
 
 int main(int count, char** arguments) try {
     auto options = server::Options::Parse({arguments + 1, arguments + count});
@@ -25,10 +38,14 @@ int main(int count, char** arguments) try {
     server::GameServer game(options);
     VnCrypto::UseKeysOf(options.data);
     server::HttpServer sockets(game, options.port);
-    std::printf("listening on http://127.0.0.1:%d\n", sockets.Port());
-    std::fflush(stdout);
+    // The system's journal has the time already.
+    if (!options.withParent && !std::getenv("JOURNAL_STREAM"))
+        Log::SetSink(PrintWithTime);
+    Log::Info("listening on http://127.0.0.1:" + std::to_string(sockets.Port()));
     gameIsWaiting = false;
     sockets.Run(options.withParent);
+    if (!options.withParent)
+        Log::Info("stopped, with everything saved");
     return 0;
 } catch (const std::exception& error) {
     std::fprintf(stderr, "brannic-server: %s\n", error.what());

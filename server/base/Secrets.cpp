@@ -25,8 +25,9 @@ Secrets::Secrets(const std::filesystem::path& file, bool hasPlayers)
     if (IsSecret(secret))
         return;
     if (hasPlayers)
-        throw Error(ErrorKind::io, file.string() + " is missing or damaged, and without it none " +
-                                       "of the players can log in");
+        throw Error(ErrorKind::io, file.string() +
+                                       " is missing, damaged or can't be read, and without " +
+                                       "it none of the players can log in: put a copy of it back");
     secret = RandomHex(secretBytes);
     if (!WriteWholeFile(file, secret, true))
         throw Error(ErrorKind::io, file.string() + " can't be written");

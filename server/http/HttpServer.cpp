@@ -314,8 +314,8 @@ private:
 HttpServer::HttpServer(GameServer& game, int port) try
     : sockets(std::make_unique<Sockets>(game, port)) {
 } catch (const boost::system::system_error& error) {
-    throw Error(ErrorKind::io,
-                "port " + std::to_string(port) + " can't be used: " + error.code().message());
+    throw Error(ErrorKind::io, "port " + std::to_string(port) + " can't be used: " +
+                                   error.code().message() + "; choose another with --port");
 }
 
 HttpServer::~HttpServer() = default;

@@ -16,8 +16,7 @@ constexpr std::string_view banFact = "ban ";
 std::string FactOf(const Ban& ban) { return std::string(banFact) + ban.player; }
 
 bool Hits(Database& db, const Ban& ban, Ban::Kind kind, const Player& player, Time now) {
-    return ban.kind == kind && now < ban.until && !ban.player.empty() &&
-           facts::Get(db, FactOf(ban)) == player.userIdx;
+    return ban.kind == kind && now < ban.until && facts::Get(db, FactOf(ban)) == player.userIdx;
 }
 
 // By number, `userId` or name; 0 when there is nobody.
@@ -77,16 +76,21 @@ std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& p
     return std::nullopt;
 }
 
-void FindTheBanned(Database& db, const Settings& settings) {
+std::string FindTheBanned(Database& db, const Settings& settings) {
     std::set<std::string> named;
-    for (const Ban& ban : settings.ban)
-        if (!ban.player.empty() && named.insert(FactOf(ban)).second &&
-            facts::Get(db, FactOf(ban)) == 0)
-            if (int userIdx = FindPlayer(db, ban.player))
-                facts::Set(db, FactOf(ban), userIdx);
+    std::string strangers;
+    for (const Ban& ban : settings.ban) {
+        if (!named.insert(FactOf(ban)).second || facts::Get(db, FactOf(ban)) != 0)
+            continue;
+        if (int userIdx = FindPlayer(db, ban.player))
+            facts::Set(db, FactOf(ban), userIdx);
+        else
+            strangers += (strangers.empty() ? "" : ", ") + ban.player;
+    }
     for (const Json& row : db.Rows("SELECT name FROM facts WHERE name GLOB 'ban *'"))
         if (!named.contains(row["name"].AsText()))
             db.Run("DELETE FROM facts WHERE name = ?", {row["name"]});
+    return strangers;
 }
 
 std::optional<Refusal> ChatBan(Database& db, const Settings& settings, const Player& player,

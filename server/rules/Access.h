@@ -21,7 +21,8 @@ std::optional<Refusal> ChatBan(Database& db, const Settings& settings, const Pla
                                Time now);
 
 // Notes whom each ban of the settings means, as soon as there is such a player. From then on it
-// means the same one, whatever the name becomes. To be called about once a second.
-void FindTheBanned(Database& db, const Settings& settings);
+// means the same one, whatever the name becomes. To be called about once a second; names those who
+// are not known, with commas between.
+std::string FindTheBanned(Database& db, const Settings& settings);
 
 }  // namespace server

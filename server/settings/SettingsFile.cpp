@@ -1,5 +1,6 @@
 #include "server/settings/SettingsFile.h"
 
+#include <climits>
 #include <cstdio>
 #include <ranges>
 #include <set>
@@ -14,6 +15,7 @@
 
 namespace server {
 namespace {
+constexpr Time replacingTakes = 2;  // an editor may take the file away for a moment
 
 void Expect(bool condition, const std::string& what) {
     if (!condition)
@@ -33,8 +35,11 @@ void Parse(const std::string& text, bool& value) { fieldParsing::Parse(text, val
 void Parse(const std::string& text, std::string& value) { value = StringUtil::Unescape(text); }
 
 void Parse(const std::string& text, int& value) {
-    fieldParsing::Parse(text, value);
-    Expect(value >= 0, "expected a number of 0 or more");
+    int64_t number = 0;
+    fieldParsing::Parse(text, number);
+    Expect(number >= 0 && number <= INT_MAX,
+           "expected a number from 0 to " + std::to_string(INT_MAX));
+    value = int(number);
 }
 
 void Parse(const std::string& text, Time& value) {
@@ -55,10 +60,26 @@ void Parse(const std::string& text, Hours& value) {
            "expected hours of one day such as 20:00-22:00");
 }
 
+bool IsOffered(auto) { return true; }
+bool IsOffered(ServerEventType type) { return type != ServerEventType::none; }
+bool IsOffered(RewardType type) {
+    return type == RewardType::equipment || IsPayable(RewardOf(type, 1));
+}
+
 template <class Enum>
     requires std::is_enum_v<Enum>
 void Parse(const std::string& text, Enum& value) {
-    value = Enum(fieldParsing::ParseMember(text, EnumOf<Enum>()));
+    std::string offered;
+    for (const EnumInfo::Member& member : EnumOf<Enum>().members) {
+        if (!IsOffered(Enum(member.value)))
+            continue;
+        if (member.name == text) {
+            value = Enum(member.value);
+            return;
+        }
+        offered += (offered.empty() ? "" : ", ") + member.name;
+    }
+    throw std::invalid_argument("there is no \"" + text + "\", only " + offered);
 }
 
 // "300 dia", "5 equipment ArcherR"
@@ -127,6 +148,9 @@ void Check(const Settings::Notice& notice) {
            "the ticker shows a single line without backslashes");
     Expect(notice.frequency > 0, "at least a second lies between two showings");
 }
+void Check(const Settings::Mails& mails) {
+    Expect(mails.days > 0, "a mail with rewards waits for at least a day");
+}
 void Check(const Settings::Names& names) {
     Expect(names.language.empty() || std::ranges::count(Languages(), names.language),
            "there is no language \"" + names.language + "\"");
@@ -151,8 +175,16 @@ public:
 
     // The section that ends here is complete.
     void Close() {
-        Expect(std::ranges::count(settings.gift, "", &Settings::Gift::id) < 2,
-               "a second gift without an id would reach nobody");
+        if (!settings.gift.empty())
+            Expect(
+                std::ranges::count(settings.gift, settings.gift.back().id, &Settings::Gift::id) < 2,
+                "a second gift with the same id, or without one, would reach nobody");
+        Expect(!std::ranges::count(settings.coupon, "", &Settings::Coupon::code),
+               "a coupon needs a code");
+        Expect(!std::ranges::count(settings.popNotice, never, &Settings::PopNotice::from),
+               "a notice needs \"from\", the date that players read below it");
+        Expect(!std::ranges::count(settings.ban, "", &Settings::Ban::player),
+               "a ban needs a player");
     }
 
     void Set(const std::string& key, const std::string& value) {
@@ -223,6 +255,8 @@ void ReadSettings(std::string_view text, Settings& settings) {
 
 SettingsFile::SettingsFile(std::initializer_list<const char*> builtIn, std::filesystem::path path)
     : file(std::move(path)), text(ReadWholeFile(file).value_or("")) {
+    if (IsUnreadable())
+        throw Error(ErrorKind::io, file.string() + " can't be read");
     for (const char* name : builtIn) {
         auto asset = Resources::Text(name);
         if (!asset)
@@ -230,6 +264,11 @@ SettingsFile::SettingsFile(std::initializer_list<const char*> builtIn, std::file
         ReadSettings(*asset, base);
     }
     current = Read();
+}
+
+bool SettingsFile::IsUnreadable() const {
+    std::error_code error;
+    return exists(file, error) && !ReadWholeFile(file);
 }
 
 Settings SettingsFile::Read() const {
@@ -242,15 +281,25 @@ Settings SettingsFile::Read() const {
     return settings;
 }
 
-bool SettingsFile::Refresh() {
-    // A file that is gone for a moment is being replaced.
+bool SettingsFile::Refresh(Time time) {
     auto now = ReadWholeFile(file);
+    if (now) {
+        lastRead = time;
+        complained = false;
+    } else if (IsUnreadable()) {
+        lastRead = time;
+        if (!std::exchange(complained, true))
+            Log::Warning(file.string() + " can't be read; the old settings stay in force");
+    } else if (time - lastRead > replacingTakes) {
+        now = "";
+    }
     if (!now || *now == text)
         return false;
     text = std::move(*now);
     try {
         current = Read();
-        Log::Info(file.string() + " is in force");
+        Log::Info(file.string() +
+                  (exists(file) ? " is in force" : " is gone: the defaults are in force"));
         return true;
     } catch (const Error& error) {
         Log::Warning(std::string(error.what()) + "; the old settings stay in force");

@@ -19,14 +19,18 @@ public:
 
     const Settings& Current() const { return current; }
 
-    // True when other settings hold from now on. A mistake is logged and the old ones stay.
-    bool Refresh();
+    // True when other settings hold from now on. A mistake is logged and the old ones stay. Without
+    // the file there are only those that come with the game.
+    bool Refresh(Time time);
 
 private:
     Settings Read() const;
+    bool IsUnreadable() const;
 
     std::filesystem::path file;
     std::string text;
+    Time lastRead = 0;
+    bool complained = false;
     Settings base, current;
 };
 

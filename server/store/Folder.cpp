@@ -32,12 +32,15 @@ Folder::Folder(fs::path where) : path(std::move(where)) {
     std::error_code error;
     if (fs::create_directories(path, error))
         fs::permissions(path, fs::perms::owner_all, error);
+    else if (error)
+        throw Error(ErrorKind::io, path.string() + " can't be made: " + error.message());
     lock = ::open((path / "server.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0)
         throw Error(ErrorKind::io, path.string() + " can't be used: " + std::strerror(errno));
     if (!TakeLock(lock)) {
         ::close(lock);
-        throw Error(ErrorKind::io, "another server is using " + path.string());
+        throw Error(ErrorKind::io, "another server is using " + path.string() +
+                                       "; end it, or choose another folder with --data");
     }
 }
 

@@ -148,6 +148,7 @@ public:
     float chapterStageExp = 0;
     std::array<std::array<int, 3>, 5> chapterSkillAddLevels{};  // by place in the team and skill
     int chapterRandomSkillSeed = 0;
+    float feverValue = 0, remainFeverTime = 0;  // only the server sets them, and nothing reads them
     double powerAllSaved = 0, power5Saved = 0, power1Saved = 0;
 
     int AllDia() const { return int(std::min<int64_t>(int64_t(dia) + cashDia, INT32_MAX)); }

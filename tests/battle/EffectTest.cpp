@@ -20,6 +20,7 @@
 #include "engine/scene/SceneFile.h"
 #include "grounds/BattleGround.h"
 #include "player/AttributeContainer.h"
+#include "player/CharacterInfo.h"
 
 using testing::ElementsAre;
 
@@ -500,6 +501,49 @@ TEST_F(Effects, HealingIsMeasuredOnMagic) {
     Apply(R"(<SkillEffectCharacterInstant type="Resurrect" value="0.25"/>)", hero, enemy);
     Step();
     EXPECT_DOUBLE_EQ(enemy.life->life, 250);
+}
+
+// --- what a unit bears by itself
+
+TEST_F(Effects, AHeroBearsTheEffectOfItsGradeAndABossItsProtection) {
+    auto ward = [](const std::string& name, const std::string& factor) {
+        Templates::Define("test/" + name, "<object name=\"" + name + R"("><CreatedStuff/>
+            <SkillEffectAttribute attributeType="damage" valueType="Multiply1Buff" value=")" +
+                                              factor + R"(" durationTime="60"/>
+            <object name="Sight" position="0 1 0"/></object>)");
+        return Templates::Get("test/" + name);
+    };
+    auto factorOf = [](AttributeContainer& unit) {
+        unit.skillUser->ApplyUniqueSkills();
+        Step();
+        return unit.GetStatValue(AttributeType::damage);
+    };
+    hero.skillUser->uniqueSkills = {nullptr,
+                                    ward("Gift", "3")->GetComponent<SkillEffectDuration>()};
+    hero.characterInfo->grade = 1;
+    EXPECT_DOUBLE_EQ(factorOf(hero), 1);
+    hero.characterInfo->grade = 2;
+    EXPECT_DOUBLE_EQ(factorOf(hero), 3);
+    hero.skillUser->DeapplyUniqueSkills();
+    Step();
+    EXPECT_DOUBLE_EQ(hero.GetStatValue(AttributeType::damage), 1);
+
+    BattleContext& battle = BattleContext::Get();
+    battle.physicalProtectSkillEffectPref = ward("Physical", "5")->GetComponent<CreatedStuff>();
+    battle.magicalProtectSkillEffectPref = ward("Magical", "2")->GetComponent<CreatedStuff>();
+    EXPECT_DOUBLE_EQ(factorOf(enemy), 1) << "no boss";
+    CharacterCsvData& boss = ground.NewRow("boss");
+    boss.rank = Rank::epic;
+    enemy.SetCsvData(boss, true);
+    battle.currentDungeonNum = 1;
+    EXPECT_DOUBLE_EQ(factorOf(enemy), 1) << "in a dungeon";
+    battle.currentDungeonNum = 0;
+    EXPECT_DOUBLE_EQ(factorOf(enemy), 2) << "without a player, the stage is number 0";
+    SceneObject* sight = enemy.object->Find("Magical(Clone)/Sight");
+    ASSERT_TRUE(sight);
+    float scale = .5f + enemy.attrCollider->height / 3.2f;
+    EXPECT_FLOAT_EQ(sight->LocalScale().x, scale);
+    EXPECT_FLOAT_EQ(sight->LocalPosition().y, scale);
 }
 
 TEST(EffectTexts, ShowTwoDecimalsBelowTen) {

@@ -277,13 +277,20 @@ struct Reporter {
     std::string Name(int) { return vn::currentMethodName(); }
     [[gnu::noinline]] std::string Asker(int) { return vn::parentMethodName() + "?"; }
     [[gnu::noinline]] std::string AskersCaller() { return Asker(1) + vn::methodName(); }
+    [[gnu::noinline]] std::string Whole(int, float) {
+        return vn::currnetMethodNameAndParams() + " by " + vn::parentMethodNameAndParams();
+    }
+    [[gnu::noinline]] std::string WholesCaller(const char*) { return Whole(1, 2) + "."; }
+    [[gnu::noinline]] std::string Place() { return vn::getLastCallStackInfoString(2) + "."; }
 };
 }  // namespace
 
 TEST(ValueText, NamesItsPlace) {
     EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
     EXPECT_EQ(Reporter().AskersCaller(), "Reporter::AskersCaller?Reporter::AskersCaller");
+    EXPECT_EQ(Reporter().WholesCaller(""), "Whole(int, float) by WholesCaller(char const*).");
     EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
+    EXPECT_EQ(Reporter().Place(), vn::getLastCallStackInfoString() + ".");
 }
 
 TEST(ValueText, ShowsWhatIsInside) {

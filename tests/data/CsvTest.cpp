@@ -6,6 +6,11 @@
 #include "data/csv/CsvReader.h"
 #include "data/csv/TableCipher.h"
 #include "data/enums/Element.h"
+#include "data/tables/GuildBonusCsvData.h"
+#include "data/tables/ReinBonusCsvData.h"
+#include "data/tables/SetBonusCsvData.h"
+#include "data/tables/SkillUpgradeCsvData.h"
+#include "data/tables/StageCsvData.h"
 #include "data/tables/TreasureBoxCsvData.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/Resources.h"
@@ -188,6 +193,52 @@ TEST_F(Csv, ATaskGetsItsTableOrItsErrorInALaterFrame) {
         EXPECT_EQ(good.Result().second.at(12).size(), 2u);
         EXPECT_THROW(bad.Result(), Error);
     }
+}
+
+// Nothing loads these when the game starts.
+TEST_F(Csv, BonusesAndLineups) {
+    Write("GuildBonus.csv", "type,level\n2,1\n1,1\n2,5\n");
+    EXPECT_TRUE(GuildBonusCsvData::Load());
+    EXPECT_EQ(GuildBonusCsvData::list[1]->idx, 0);
+    EXPECT_EQ(GuildBonusCsvData::typeDictList.at(2)[1]->idx, 1);
+
+    Write("SetB.csv",
+          "uniqueId,type,desc,rewardType,rewardAmount\na,setMonster,"
+          "공격력 {0}% 증가 {1},dia,5\n");
+    EXPECT_TRUE(SetBonusCsvData::Load());
+    const SetBonusCsvData& set = *SetBonusCsvData::typeDictList.at("setMonster")[0];
+    EXPECT_EQ(set.descGreenColored,
+              "공격력 <color=#00ff00>{0}%</color> 증가 <color=#00ff00>{1}</color>");
+    EXPECT_EQ(set.reward.amount, 5);
+    Write("SetB.csv", "uniqueId,setId1\na,no such piece\n");
+    EXPECT_THROW(SetBonusCsvData::Load(), std::exception);
+
+    Write("ReinBonus.csv", "group,bonusSub\n7,\"boss,fire\"\n");
+    EXPECT_TRUE(ReinBonusCsvData::Load());
+    using enum ReinBonusCsvData::BonusSub;
+    EXPECT_EQ(ReinBonusCsvData::dict.at(7)[0]->bonusSubs, (std::vector{boss, fire}));
+    Write("ReinBonus.csv", "group,bonusSub\n7,\"boss,\"\n");
+    EXPECT_THROW(ReinBonusCsvData::Load(), Error);
+
+    Write("SkillUpgrade.csv", "x2,x5\n2,5\n4,25\n9,9\n");
+    EXPECT_TRUE(SkillUpgradeCsvData::Load());
+    EXPECT_EQ(SkillUpgradeCsvData::dict.at("x5"), (std::vector{5.f, 25.f}));
+
+    Write("StageC.csv",
+          "uniqueId,title,level,backgroundId,monsterId2,monsterGrade2\n"
+          "cave,Cave,5,,Slime,2\ncave,Cave,3,Glassland,Slime,2\ntower,Tower,4,,,\n");
+    Write("Dungeon.csv", "level,monsterId1,monsterGrade1,bossId1\n1,Slime,1.5,Ogre\n");
+    Write("Raid.csv", "level,monsterId1,bossId2\n1,Slime,Ogre\n");
+    EXPECT_TRUE(StageCsvData::Load());
+    std::string titles;
+    for (const StageCsvData* stage : StageCsvData::mainStageList)
+        titles += stage->GetTitle() + ", ";
+    EXPECT_EQ(titles, "Cave Lv.3, Tower, Cave Lv.5, ");
+    EXPECT_EQ(StageCsvData::dict.at("cave")[0]->runMonsters->at(0).grade, 2);
+    EXPECT_EQ(StageCsvData::dict.at("cave")[1]->runMonsters, StageCsvData::spiritMonsters);
+    EXPECT_EQ(StageCsvData::dungeonList[0]->runBossMonsters->at(0).grade, 8);
+    EXPECT_TRUE(StageCsvData::raidList[0]->runMonsters->empty());
+    EXPECT_EQ(StageCsvData::raidList[0]->runBossMonsters->size(), 1u);
 }
 
 TEST_F(Csv, ABoxWithAmountsButNoRatesFailsItsTable) {

@@ -30,11 +30,11 @@ TEST(RichText, TakesTagsApart) {
              {"<sprite name=\"GuildMarks_3\">길드", "\uFFFC길드"}})
         EXPECT_EQ(RichText::Parse(source).text, text);
 
-    RichText rich = RichText::Parse("a<color=red>b<color=#00FF0080>c</color>d</color>e");
+    RichText rich = RichText::Parse("a<color=red>b<color=#00F00080>c</color>d</color>e");
     ASSERT_EQ(rich.spans.size(), 5u);
     EXPECT_FALSE(rich.spans[0].hasColor);
     EXPECT_EQ(rich.spans[1].color, Color::Rgb(0xFF5A5A));
-    EXPECT_EQ(rich.spans[2].color.Hex(), "00FF0080");
+    EXPECT_EQ(rich.spans[2].color.Hex(), "00F00080");
     EXPECT_EQ(rich.spans[3], (RichText::Span{3, true, false, false, Color::Rgb(0xFF5A5A)}));
     EXPECT_FALSE(rich.spans[4].hasColor);
 }

@@ -12,6 +12,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Image.h"
 #include "engine/world/Camera.h"
+#include "engine/world/EffectPlayer.h"
 #include "engine/world/FigureRenderer.h"
 #include "engine/world/Trail.h"
 #include "grounds/BattleGround.h"
@@ -120,6 +121,44 @@ TEST_F(Parts, AStripOfSceneryTakesTheColoursOfTheHour) {
     Instantiate(*Templates::Get("sights/palettes"));
     manager.SetNightColor(0, 0);
     EXPECT_GT(color.b, color.r) << "the night is blue";
+}
+
+TEST_F(Parts, ACampFireBurnsUntilItIsPutOut) {
+    Instantiate(*Templates::Get("sights/palettes"));
+    SceneObject& scenery = Make(R"(<object name="Scenery">
+        <BackgroundScrollManager backgroundScrolls="wood"/>
+        <object name="wood" active="false"><BackgroundScroll/>
+            <object name="0"><SpriteRenderer color="#804000"/></object>
+        </object></object>)");
+    auto& manager = *BackgroundScrollManager::Instance;
+    manager.bonfirePool = VnObjectPool::CreateObjectPool(&Make(R"(<object name="Camp">
+        <object name="bonfire"><EffectPlayer effect="whirl"/></object>
+        <object name="Light" active="false"><EffectPlayer effect="whirl"/></object></object>)"));
+    manager.fireflyPool = VnObjectPool::CreateObjectPool(&Make(R"(<object name="Flies"/>)"));
+    manager.InitBackgound("wood");
+    auto& wood = *scenery.Find("wood")->GetComponent<BackgroundScroll>();
+    auto& picture = *scenery.Find("wood/0")->GetComponent<SpriteRenderer>();
+    auto daylight = picture.SharedMaterial();
+    manager.litSpriteMaterial = daylight->Clone();
+
+    for (int twice = 0; twice < 2; ++twice)
+        wood.ShowBonFire({}, true, true);
+    ASSERT_EQ(manager.bonfirePool->ActiveObjectCount(), 1);
+    EXPECT_EQ(manager.fireflyPool->ActiveObjectCount(), 1);
+    Ref<EffectPlayer> flame = scenery.GetComponentInChildren<EffectPlayer>();
+    ASSERT_TRUE(flame);
+    EXPECT_EQ(flame->alpha, 1);
+    EXPECT_EQ(picture.SharedMaterial(), manager.litSpriteMaterial);
+    EXPECT_GT(picture.color.b, picture.color.r) << "it is night";
+
+    wood.ShowBonFire({}, false, false);
+    Loop::Run(0.15);
+    EXPECT_TRUE(flame->alpha > 0 && flame->alpha < 1) << flame->alpha;
+    Loop::Run(0.2);
+    EXPECT_EQ(manager.bonfirePool->ActiveObjectCount(), 0);
+    EXPECT_EQ(manager.fireflyPool->ActiveObjectCount(), 0);
+    EXPECT_EQ(picture.SharedMaterial(), daylight);
+    EXPECT_NEAR(picture.color.r, 0.5f, 0.01f);
 }
 
 TEST_F(Parts, EachCharacterCameraSeesItsOwnCharacter) {

@@ -23,7 +23,13 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
           {"[coupon]\nuntil = tomorrow", "line 2, until"},
           {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
           {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"},
-          {"[gift]\ntitle = a\n[gift]\ntitle = b\n[shop]", "line 3, [gift]"}}) {
+          {"[newPlayer]\ndia = 3000000000", "line 2, dia: expected a number from 0 to"},
+          {"[ban]\nkind = all", "line 2, kind: there is no \"all\", only game, once, chat"},
+          {"[mails]\ndays = 0", "line 2, days"},
+          {"[coupon]\nrewards = 5 dia", "line 1, [coupon]"},
+          {"[popNotice]\nidx = 2\ntitle_en = Hello", "line 1, [popNotice]"},
+          {"[gift]\ntitle = a\n[gift]\ntitle = b\n[shop]", "line 3, [gift]"},
+          {"[gift]\nid = a\n[gift]\nid = b\n[gift]\nid = a", "line 5, [gift]"}}) {
         Settings settings;
         EXPECT_THAT([&] { ReadSettings(text, settings); },
                     testing::ThrowsMessage<Error>(HasSubstr(place)));
@@ -106,6 +112,14 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     Later(100 * day);
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
     WriteSettings("");
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+}
+
+TEST_F(Operator, SettingsEndWithTheirFileButNotWhileAnEditorReplacesIt) {
+    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+    std::filesystem::remove(folder.path / "settings.ini");
+    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
+    Later(5);
     EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 

@@ -3,6 +3,7 @@
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "grounds/InterfaceGround.h"
 #include "player/User.h"
@@ -185,6 +186,17 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
     Run(0.4);
     Hold(there, false);
     EXPECT_EQ(heard, "click long ");
+    heard.clear();
+    for (bool down : {true, false}) {
+        InputEvent event{};
+        event.kind = down ? InputEvent::Kind::pointerDown : InputEvent::Kind::pointerUp;
+        event.pointer = 0;
+        event.position = there;
+        Input::Feed(event);
+        Input::NextFrame();
+        Loop::Frame(0.5);
+    }
+    EXPECT_EQ(heard, "click ") << "the frame was slow, not the finger";
 
     int clicks = 0;
     Get<Button>("Again").eventClick.Add(&detector, [&] { ++clicks; });

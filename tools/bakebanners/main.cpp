@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int Width = 888, Height = 232;
+constexpr int Width = 1332, Height = 348;  // sharp at 1080 lines
 
 struct Scene {
     std::string place;

@@ -67,7 +67,7 @@ def upgrades(write, read):
                  "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
     for key, name, desc, levels, bonus, chapter in DUNGEONS:
         rows.append({"uniqueId": key, "name": name, "type": "dungeon",
-                     "desc": desc + "\n팀 레벨 +{4} (최대 348)", "icon": key,
+                     "desc": desc + "\n레벨 한도 +{4} (최대 348)", "icon": key,
                      "maxUpgrade": 100, "upgradePrice": 90, "addPrice": 30, "increasePrice": 1.2,
                      "jumpLevel": 5, "valueType": "AddFix", "addTeamLevel": levels,
                      "needChapter": chapter, **bonus})

@@ -24,6 +24,7 @@ void BattleSystem::OnCreated() {
 }
 
 void BattleSystem::ReadyBattle() {
+    StageSystem::instance->currentChapterData = nullptr;
     if (SceneObject* backgrounds = Scenes::Find("Backgrounds"))
         for (SceneObject* place : backgrounds->Children())
             if (place->name == "Tower" || place->name == "Town")

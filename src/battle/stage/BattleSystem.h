@@ -74,7 +74,8 @@ class BattleSystem : public Component {
     // --- no caller in the game yet
     float GetRemainBattleTime() const { return remainBattleTime; }
     const auto& GetBattleInfosEnumerator() const { return battleInfos; }
-    // Moves the fight from the town into the tower, and puts the stage's menus away.
+    // Takes the fight out of its chapter and from the town into the tower, and puts the stage's
+    // menus away. The stage counts no deaths until it starts another chapter.
     void ReadyBattle();
     void DisableMyCharacters();
     void Die0();

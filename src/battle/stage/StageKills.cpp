@@ -21,7 +21,7 @@
 #include "player/User.h"
 
 void StageSystem::OnDieTeam1(Life& life) {
-    if (teleporting)
+    if (teleporting || !currentChapterData)
         return;
     const ChapterCsvData& chapter = *currentChapterData;
     const CharacterCsvData& monster = *life.attr->csvData;
@@ -99,7 +99,7 @@ void StageSystem::EndWave(bool cleared) {
 }
 
 void StageSystem::MoveToNextChapter() {
-    if (currentChapterData->nextData)
+    if (currentChapterData && currentChapterData->nextData)
         TeleportByUI(*currentChapterData->nextData, 1);
 }
 

@@ -193,7 +193,7 @@ void StageSystem::OnResurrectTeam0(Life&) {
 }
 
 void StageSystem::OnDieTeam0(Life& life) {
-    if (teleporting)
+    if (teleporting || !currentChapterData)
         return;
     ++playerDeadCount;
     ++totals.heroDeaths;

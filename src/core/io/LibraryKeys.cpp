@@ -19,6 +19,9 @@ std::string StoredOrDrawn(const std::filesystem::path& file,
                           const std::function<std::string()>& draw) {
     if (auto stored = ReadWholeFile(file))
         return *stored;
+    // New ones over keys that only another user may read would lock everybody out.
+    if (std::error_code error; exists(file, error))
+        throw Error(ErrorKind::io, file.string() + " can't be read");
     std::string drawn = draw();
     if (!WriteWholeFile(file, drawn, true))
         throw Error(ErrorKind::io, file.string() + " can't be written");

@@ -10,4 +10,13 @@ namespace vn {
 std::string methodName(int upLevel = 1);
 std::string parentMethodName();
 
+// "Attack(int, Life&)", of the function that asks and of its caller. A program keeps the types of
+// its parameters, but not their names.
+std::string currnetMethodNameAndParams();
+std::string parentMethodNameAndParams();
+
+// Where a caller so many levels up stands: "        ( Hero.cpp: 12 )". Empty in a program that was
+// built without its lines.
+std::string getLastCallStackInfoString(int upLevel, bool ansi = false);
+
 }  // namespace vn

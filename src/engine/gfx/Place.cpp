@@ -2,12 +2,89 @@
 
 #include <algorithm>
 #include <cmath>
+#include <thread>
 #include <tuple>
 
 #include "engine/gfx/Device.h"
 #include "engine/gfx/FigureGeometry.h"
 #include "engine/gfx/GroundLayers.h"
 #include "engine/gfx/WorldView.h"
+
+namespace {
+// Figures in their resting pose, put where they stand.
+class StillMesh {
+public:
+    std::vector<FigureVertex> vertices;
+    std::vector<uint32_t> triangles;
+
+    void Add(const Figure& figure, const Affine& world) {
+        Affine joints[Figure::MaxJoints];
+        figure.Matrices(figure.stance, world, joints);
+        const auto first = uint32_t(vertices.size());
+        float lowest = 0;
+        for (const FigureVertex& vertex : figure.vertices) {
+            vertices.push_back(Standing(vertex, joints[vertex.joint]));
+            lowest = std::min(lowest, vertices.back().position[1]);
+        }
+        // The ground is painted behind everything and hides nothing, so roots are cut off. What
+        // reaches this deep, like a quay, hangs over an edge.
+        const bool rooted = lowest > -1.5f;
+        const std::vector<uint32_t>& corners = figure.triangles;
+        for (size_t i = 0; i < corners.size(); i += 3) {
+            const uint32_t triangle[] = {first + corners[i], first + corners[i + 1],
+                                         first + corners[i + 2]};
+            if (rooted)
+                AddAboveGround(triangle);
+            else
+                triangles.insert(triangles.end(), triangle, triangle + 3);
+        }
+    }
+
+private:
+    static FigureVertex Standing(FigureVertex vertex, const Affine& joint) {
+        const float* p = vertex.position;
+        const int8_t* n = vertex.normal;
+        Vec3 place = joint.Point({p[0], p[1], p[2]});
+        Vec3 normal = joint.Direction({float(n[0]), float(n[1]), float(n[2])}).Normalized() * 127;
+        const float places[] = {place.x, place.y, place.z},
+                    normals[] = {normal.x, normal.y, normal.z};
+        std::copy_n(places, 3, vertex.position);
+        std::copy_n(normals, 3, vertex.normal);
+        vertex.joint = 0;
+        return vertex;
+    }
+
+    // The part of a triangle that is above the ground has up to four corners.
+    void AddAboveGround(const uint32_t (&triangle)[3]) {
+        uint32_t seen[4];
+        int count = 0;
+        for (int i = 0; i < 3; ++i) {
+            const uint32_t here = triangle[i], next = triangle[(i + 1) % 3];
+            const bool above = vertices[here].position[1] >= 0;
+            if (above)
+                seen[count++] = here;
+            if (above != (vertices[next].position[1] >= 0))
+                seen[count++] = above ? AddAtGround(here, next) : AddAtGround(next, here);
+        }
+        for (int i = 2; i < count; ++i)
+            triangles.insert(triangles.end(), {seen[0], seen[i - 1], seen[i]});
+    }
+
+    uint32_t AddAtGround(uint32_t above, uint32_t below) {
+        FigureVertex vertex = vertices[above];
+        const FigureVertex& other = vertices[below];
+        const float part = vertex.position[1] / (vertex.position[1] - other.position[1]);
+        for (int i = 0; i < 3; ++i) {
+            vertex.position[i] = Lerp(vertex.position[i], other.position[i], part);
+            vertex.normal[i] = int8_t(Lerp(vertex.normal[i], other.normal[i], part));
+            vertex.color[i] = uint8_t(Lerp(vertex.color[i], other.color[i], part));
+        }
+        vertex.occlusion = uint8_t(Lerp(vertex.occlusion, other.occlusion, part));
+        vertices.push_back(vertex);
+        return uint32_t(vertices.size() - 1);
+    }
+};
+}  // namespace
 
 std::shared_ptr<const Place> Place::Load(const std::string& recipes, const std::string& baked,
                                          const std::string& name, FigureLibrary& figures) {
@@ -42,44 +119,26 @@ Place::~Place() {
 void Place::BuildScenery(FigureLibrary& figures) {
     Device& device = Device::Get();
     scenery = CreateFigureGeometry();
-    std::vector<FigureVertex> vertices;
-    std::vector<uint32_t> triangles;
-    Affine joints[Figure::MaxJoints];
+    StillMesh mesh;
     std::vector<PlacedProp> props = setting.props;
     std::sort(props.begin(), props.end(), [](const PlacedProp& a, const PlacedProp& b) {
         return std::tie(a.position.x, a.position.z) < std::tie(b.position.x, b.position.z);
     });
+    // One draw that stands still can afford the smooth form of the portraits, unless one or two
+    // processors have to draw everything.
+    const bool slow = device.IsSoftware() && std::thread::hardware_concurrency() < 4;
+    const FigureQuality quality = slow ? FigureQuality::battle : FigureQuality::portrait;
     for (const PlacedProp& prop : props) {
-        const Figure& figure = figures.Get("props/" + prop.name);
-        pieces.push_back({prop.position.x, sceneryIndices});
-        sceneryIndices += int(figure.triangles.size());
+        const Figure& figure = figures.Get("props/" + prop.name, quality);
         height = std::max(height, prop.World().Point({0, figure.height, 0}).y);
-        if (!device.Active())
-            continue;
-        figure.Matrices(figure.stance, prop.World(), joints);
-        auto first = uint32_t(vertices.size());
-        for (FigureVertex vertex : figure.vertices) {
-            const Affine& joint = joints[vertex.joint];
-            Vec3 place = joint.Point({vertex.position[0], vertex.position[1], vertex.position[2]});
-            Vec3 normal = joint
-                              .Direction({float(vertex.normal[0]), float(vertex.normal[1]),
-                                          float(vertex.normal[2])})
-                              .Normalized() *
-                          127;
-            vertex.position[0] = place.x;
-            vertex.position[1] = place.y;
-            vertex.position[2] = place.z;
-            vertex.normal[0] = int8_t(normal.x);
-            vertex.normal[1] = int8_t(normal.y);
-            vertex.normal[2] = int8_t(normal.z);
-            vertex.joint = 0;
-            vertices.push_back(vertex);
-        }
-        for (uint32_t corner : figure.triangles)
-            triangles.push_back(first + corner);
+        pieces.push_back({prop.position.x, int(mesh.triangles.size())});
+        if (device.Active())
+            mesh.Add(figure, prop.World());
     }
-    device.SetVertices(scenery, vertices.data(), vertices.size() * sizeof(FigureVertex), false);
-    device.SetIndices(scenery, triangles, false);
+    sceneryIndices = int(mesh.triangles.size());
+    device.SetVertices(scenery, mesh.vertices.data(), mesh.vertices.size() * sizeof(FigureVertex),
+                       false);
+    device.SetIndices(scenery, mesh.triangles, false);
 }
 
 std::pair<int, int> Place::SceneryBetween(float left, float right) const {

@@ -35,8 +35,11 @@ struct Renderer::Parts {
 };
 
 bool Renderer::Parts::Open(Display wanted) {
-    if (wanted == Display::offscreen)
+    if (wanted == Display::offscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        // Nobody reads the events that it would turn Ctrl+C into.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         Log::Warning(std::string("No display: ") + SDL_GetError());
         return false;

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <optional>
 
+#include "engine/text/Legible.h"
 #include "engine/text/Utf.h"
 
 namespace {
@@ -22,18 +23,18 @@ bool NamedColor(std::string_view name, Color& color) {
         std::string_view name;
         uint32_t rgb;
     };
-    // Pure red and green are hard to read on night blue.
     static constexpr Named colors[] = {
         {"red", 0xFF5A5A},  {"green", 0x6BEB8E},  {"white", 0xFFFFFF},  {"black", 0x000000},
         {"blue", 0x3DA8FF}, {"yellow", 0xFFD979}, {"orange", 0xFFA530}, {"purple", 0xB53DFF}};
-    if (name == "#ff0000")
-        name = "red";
     for (const Named& named : colors)
         if (named.name == name) {
             color = Color::Rgb(named.rgb);
             return true;
         }
-    return name.starts_with('#') && Color::Parse(name, color);
+    if (!name.starts_with('#') || !Color::Parse(name, color))
+        return false;
+    color = Legible(color);
+    return true;
 }
 
 std::string_view Unquoted(std::string_view value) {

@@ -37,11 +37,14 @@ struct LetterDrawer {
     Affine place;
     const std::shared_ptr<Material>& material;
     int page = -1;
+    size_t first = 0, last = text.Glyphs().size();
 
-    // All letters once: as shadow, as outline or as faces, so that no letter covers its neighbour.
+    // These letters once: as shadow, as outline or as faces, so that no letter covers its
+    // neighbour.
     void Draw(const Color* single, Color usual, float alpha, float wider, float softness,
               Vec2 shift) {
-        for (const GlyphQuad& glyph : text.Glyphs()) {
+        for (size_t i = first; i < last; ++i) {
+            const GlyphQuad& glyph = text.Glyphs()[i];
             if (glyph.character >= options.characters)
                 continue;
             if (glyph.page != page) {
@@ -64,9 +67,9 @@ struct LetterDrawer {
             Vec2 places[4] = {
                 uv.Min(), {uv.x + uv.width, uv.y}, uv.Max(), {uv.x, uv.y + uv.height}};
             UiVertex quad[4];
-            for (int i = 0; i < 4; ++i) {
-                Vec3 at = place.x * corners[i].x + place.y * corners[i].y + place.origin;
-                quad[i] = {{at.x, at.y}, places[i], color, ByteColor(0, 0, 0, 0), style};
+            for (int corner = 0; corner < 4; ++corner) {
+                Vec3 at = place.x * corners[corner].x + place.y * corners[corner].y + place.origin;
+                quad[corner] = {{at.x, at.y}, places[corner], color, ByteColor(0, 0, 0, 0), style};
             }
             list.Quad(quad);
         }
@@ -91,7 +94,17 @@ void DrawLetters(UiDrawList& list, const TextLayout& text, Color color, const Te
                     paint.shadowOffset);
     if (outside > 0)
         drawer.Draw(&paint.outlineColor, {}, outlineAlpha, outside, 0, {});
-    drawer.Draw(nullptr, color.WithAlpha(1), alpha, 0, 0, {});
+    if (!options.crowded) {
+        drawer.Draw(nullptr, color.WithAlpha(1), alpha, 0, 0, {});
+        return;
+    }
+    constexpr float line = 0.4f;  // of the outline
+    for (size_t i = 0; i < text.Glyphs().size(); ++i) {
+        drawer.first = i;
+        drawer.last = i + 1;
+        drawer.Draw(&paint.outlineColor, {}, outlineAlpha, outside * line, 0, {});
+        drawer.Draw(nullptr, color.WithAlpha(1), alpha, 0, 0, {});
+    }
 }
 
 void UploadLetters() {

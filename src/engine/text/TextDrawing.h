@@ -10,6 +10,7 @@
 struct TextDrawOptions {
     uint32_t characters = UINT32_MAX;    // only the first so many, for text that is typed out
     bool atRest = true;                  // letters that don't move stand on whole pixels
+    bool crowded = false;                // letters overlap, and a fine line keeps them apart
     std::shared_ptr<Material> material;  // of the shader "Text"; none for the plain one
 };
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/gfx/SpriteLibrary.h"
+#include "engine/text/Legible.h"
 #include "engine/text/TextDrawing.h"
 
 REGISTER_COMPONENT(Label)
@@ -77,7 +78,7 @@ void Label::DrawEditing(UiPainter& painter) {
 // Dark letters can't be read on the dark face of a key that is out of use.
 Color Label::Ink() const {
     const bool dark = color.r * .3f + color.g * .59f + color.b * .11f < .5f;
-    return sunk && dark ? Color::Rgb(0xFFF6E6, .55f * (color.a > 0)) : color;
+    return sunk && dark ? Color::Rgb(0xFFF6E6, .55f * (color.a > 0)) : Legible(color);
 }
 
 void Label::Draw(UiPainter& painter) {
@@ -94,6 +95,7 @@ void Label::Draw(UiPainter& painter) {
     TextDrawOptions options;
     options.characters = visibleCharacters;
     options.atRest = place.origin == drawnAt;
+    options.crowded = characterSpacing < -10 && outlineWidth > 0;
     options.material = material;
     drawnAt = place.origin;
     const Color ink = Ink();

@@ -67,7 +67,8 @@ const Record& DeviceFields() {
         using FieldsOfSelf = UserInfo;
         std::vector<Field> list;
         FOR_EACH(BRANNIC_LIST, unequippedCount, chapterMonsterWaveNum, chapterStageLevel,
-                 chapterStageExp, chapterRandomSkillSeed, powerAllSaved, power5Saved, power1Saved)
+                 chapterStageExp, chapterRandomSkillSeed, feverValue, remainFeverTime,
+                 powerAllSaved, power5Saved, power1Saved)
         return Record{.name = "UserInfo", .fields = list};
     }();
     return record;

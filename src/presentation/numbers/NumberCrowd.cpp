@@ -85,9 +85,11 @@ void NumberCrowd::Sort() {
         auto meets = [&](const Box& box) { return box.Meets(number.box); };
         for (int i = 0; i < mostSteps && std::ranges::any_of(below, meets); ++i)
             Lift(number, *camera);
+        const bool tooHigh = std::ranges::any_of(above, meets);
         for (int i = 0; i < mostStepsDown && std::ranges::any_of(above, meets); ++i)
             Lift(number, *camera, -0.25f);
-        if (std::ranges::any_of(above, meets) || std::ranges::any_of(taken, meets))
+        const bool squeezed = tooHigh && std::ranges::any_of(below, meets);
+        if (squeezed || std::ranges::any_of(above, meets) || std::ranges::any_of(taken, meets))
             number.text->End();
         else
             taken.push_back(number.box);

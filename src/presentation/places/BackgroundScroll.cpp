@@ -108,7 +108,7 @@ void BackgroundScroll::Light(float seconds) {
     if (!backgroundSpriteRenderers.empty())
         _oriBackgroundMat = backgroundSpriteRenderers.front()->SharedMaterial();
     for (SpriteRenderer* picture : backgroundSpriteRenderers)
-        if (picture && picture->object->name != "Dark")
+        if (picture && picture->object->name != "Dark" && manager.litSpriteMaterial)
             picture->SetSharedMaterial(manager.litSpriteMaterial);
     SceneObject* fireflies = nullptr;
     if (manager.fireflyPool->TryGetNextObject(fireflies, manager.object))

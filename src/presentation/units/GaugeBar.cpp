@@ -16,6 +16,7 @@
 #include "engine/world/Camera.h"
 #include "player/AttributeContainer.h"
 #include "presentation/BattleSights.h"
+#include "presentation/numbers/NumberCover.h"
 #include "presentation/units/HeroFaces.h"
 #include "presentation/view/ShakePosition.h"
 
@@ -47,6 +48,8 @@ void GaugeBar::OnCreated() {
     float size = ofBoss ? bossSize : 1;
     object->SetLocalScale({size, size, size});
     object->SetLocalRotation({});
+    if (ofBoss)  // how long it still has to live is what everybody watches
+        AddComponent<NumberCover>().risesOver = true;
     for (Image* icon : buffIconsParent->GetComponentsInChildren<Image>()) {
         buffIcons.push_back(icon);
         icon->object->SetActive(false);

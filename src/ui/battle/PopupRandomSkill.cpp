@@ -73,10 +73,14 @@ void PopupRandomSkill::FadeNote() {
     group.alpha += Clamp(wanted - group.alpha, -step, step);
 }
 
-// A lesson about them can't wait.
+// A lesson about them can't wait. Nor is anything left to choose for once the fight is decided.
 bool PopupRandomSkill::Waits() const {
-    return waitsBehind && waitsBehind->ActiveInHierarchy() &&
-           !(GuideManager::instance && GuideManager::instance->IsIng());
+    constexpr int lessonAboutCards = 1;
+    const GuideManager* guide = GuideManager::instance;
+    if (guide && guide->IsIng() && guide->guideQuestIdx <= lessonAboutCards)
+        return false;
+    return (waitsBehind && waitsBehind->ActiveInHierarchy()) ||
+           StageSystem::instance->stageState == StageState::PreEnd;
 }
 
 void PopupRandomSkill::ShowCards(bool value) {

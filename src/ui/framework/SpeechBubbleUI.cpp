@@ -1,5 +1,6 @@
 #include "ui/framework/SpeechBubbleUI.h"
 
+#include <cmath>
 #include <utility>
 
 #include "core/log/Vn.h"
@@ -77,15 +78,16 @@ void SpeechBubbleUI::ShowText(const std::string& str, float speed, Mode mode, fl
         showingAni = mode == Mode::FixedBubble;
         bubbleText->text = "";
         Ref<SpeechBubbleUI> self = this;
-        textTween = Tween::Make(
-                        typing, ignoreTimeScale ? ClockKind::real : ClockKind::game, [] {},
-                        [self, str, count = VisibleLength(str)](float way) {
-                            self->bubbleText->text =
-                                way == 1 ? str : RevealText(str, size_t(way * float(count)));
-                        })
-                        .SetEase(Ease::Linear)
-                        .SetTarget(this)
-                        .OnComplete([self] { self->showingAni = false; });
+        textTween =
+            Tween::Make(
+                typing, ignoreTimeScale ? ClockKind::real : ClockKind::game, [] {},
+                [self, str, count = VisibleLength(str)](float way) {
+                    self->bubbleText->text =
+                        way == 1 ? str : RevealText(str, size_t(std::lround(way * float(count))));
+                })
+                .SetEase(Ease::OutExpo)  // half a word is soon a whole one
+                .SetTarget(this)
+                .OnComplete([self] { self->showingAni = false; });
     }
 
     Ref<SpeechBubbleUI> self = this;

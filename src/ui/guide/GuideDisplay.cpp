@@ -17,6 +17,11 @@
 
 using TextType = GuideItem::TextType;
 
+namespace {
+constexpr float face = 68;  // looks out from behind the words
+constexpr Vec2 wordsPlace{face / 2, -156};
+}  // namespace
+
 void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
     // The back key may have closed what the step had opened.
     const RectTransform* opened = FindTarget(guideItem.csvData.openObject);
@@ -107,6 +112,15 @@ void GuideManager::ShowTextBox(const GuideItem& guideItem) {
     imageMaterial->object->SetActive(pictured && !guideItem.spriteMonster &&
                                      guideItem.spriteMaterial);
     Layout::Rebuild(*textBox);
+    textBox->SetAnchoredPosition(wordsPlace);
+    // A board to write on opens in the middle, and would chase them away a moment later.
+    if (guideItem.inputField)
+        LowerWords();
+}
+
+void GuideManager::LowerWords() {
+    constexpr float gap = 24;
+    textBox->SetAnchoredPosition({wordsPlace.x, textBox->Size().y + gap - object->rect->Size().y});
 }
 
 void GuideManager::ShowCircle(GuideItem& guideItem) {
@@ -153,7 +167,7 @@ void GuideManager::OnLateFrame() {
 
 void GuideManager::Reveal() {
     checkMaskTargetStop = true;
-    revealedAt = Clock::RealTime();
+    seenFor = 0;
     GuideItem& step = *currentGuideItem;
     step.AimAtButtonById();
     ListenTo(step);
@@ -201,21 +215,21 @@ void GuideManager::Place(RectTransform& overlay, const RectTransform* target,
 void GuideManager::PointAt(const RectTransform& highlight) {
     Rect box = highlight.WorldBox();
     bool fromBelow = box.y > object->rect->WorldBox().Center().y;
-    constexpr float high = -156, gap = 24, face = 68, arrow = 114;
+    constexpr float arrow = 114;
     float pixels = object->WorldScale().x;
     float top = std::min(box.y + box.height, object->rect->WorldBox().height - arrow * pixels);
     pointer->SetActive(true);
     pointer->SetPosition({box.Center().x, fromBelow ? box.y : top, 0});
     pointer->SetLocalScale({1, fromBelow ? -1.f : 1.f, 1});
 
-    textBox->SetAnchoredPosition({face / 2, high});
+    textBox->SetAnchoredPosition(wordsPlace);
     Rect words = textBox->WorldBox(), hole = currentGuideItem->maskTarget->WorldBox();
     if (!fromBelow)
         hole.height = std::max(hole.height, top + arrow * pixels - hole.y);
     bool covers = words.x - face * pixels < hole.x + hole.width && hole.x < words.x + words.width &&
                   words.y < hole.y + hole.height && hole.y < words.y + words.height;
     if (covers)
-        textBox->SetAnchoredPosition({face / 2, textBox->Size().y + gap - object->rect->Size().y});
+        LowerWords();
 }
 
 void GuideManager::OnResizeScreen() {

@@ -76,6 +76,9 @@ void GuideManager::OnCreated() {
 void GuideManager::OnDestroyed() { SetBattlePaused(false); }
 
 void GuideManager::OnFrame() {
+    // A frame that took long, as the first ones do, was not looked at for longer.
+    constexpr float longestLook = 0.1f;
+    seenFor += std::min(Clock::RealDelta(), longestLook);
     if (!_started && !GameConst::cheatUseTestChar && !GuideCsvData::dictList.empty())
         BuildGuides();
     if (awaited ? CanBeSeen(*awaited)
@@ -118,8 +121,8 @@ void GuideManager::GoOn() {
 
 // What was meant for the fight that the guide interrupts is no answer.
 bool GuideManager::HasBeenSeen() const {
-    constexpr double glance = 0.4;
-    return Clock::RealTime() > revealedAt + glance;
+    constexpr float glance = 0.8f;
+    return seenFor > glance;
 }
 
 void GuideManager::BuildGuides() {

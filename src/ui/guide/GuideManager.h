@@ -116,6 +116,7 @@ private:
     void Show(GuideItem& guideItem);
     void RefreshText(GuideItem& guideItem);
     void ShowTextBox(const GuideItem& guideItem);
+    void LowerWords();
     void ShowCircle(GuideItem& guideItem);
     void Reveal();
     void HideOverlay();
@@ -139,5 +140,5 @@ private:
     Tween tween;
     Vec3 prevMaskTargetPosition;
     bool checkMaskTargetStop = false;
-    double revealedAt = 0;
+    float seenFor = 0;  // seconds since the step was revealed, as far as anybody could see it
 };

@@ -200,8 +200,13 @@ void InventoryPanel::OnClickUnequip() {
 }
 
 void InventoryPanel::OnClickAutoEquip() {
-    if (!currentAttr || !User::instance->AutoEquipEquipment(*currentAttr))
+    if (!currentAttr)
         return;
+    const auto before = currentAttr->equippedEquipments;
+    if (!User::instance->AutoEquipEquipment(*currentAttr))
+        return;
+    if (currentAttr->equippedEquipments == before)
+        AlertUI::Show("입을 수 있는 장비가 없습니다.");
     RefreshItems();
     RefreshEquippedItems();
     for (Item* slot : equippedItems)

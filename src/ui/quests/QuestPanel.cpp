@@ -6,6 +6,7 @@
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
+#include "ui/framework/ListOpening.h"
 #include "ui/quests/CalledQuestItem.h"
 #include "ui/quests/QuestRules.h"
 #include "ui/quests/QuestWidgets.h"
@@ -35,6 +36,18 @@ void QuestPanel::OnCreated() {
         OnServerEvents();
     else if (User::instance->started)
         OnChangeMyQuest(type, -1);
+}
+
+// Titles are won from the first chapter to the last; all other lists begin anew again and again.
+void QuestPanel::OnEnabled() {
+    if (type != QuestType::title)
+        return;
+    ListOpening::At(*object, [this]() -> SceneObject* {
+        auto next = std::ranges::find_if(questItems, &QuestItem::_isNotice);
+        if (next == questItems.end())
+            next = std::ranges::find(questItems, 0, &QuestItem::currentLevel);
+        return next == questItems.end() ? nullptr : (*next)->object;
+    });
 }
 
 void QuestPanel::ListenToPlayer() {

@@ -26,6 +26,7 @@ class QuestPanel : public Component {
     void OnClickGetAll();
 
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
     void ListenToPlayer();

@@ -14,7 +14,7 @@ void PopupCouponCode::OnCreated() {
     couponCodeInputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     couponCodeInputField->eventSubmit.Add(this, [this](const std::string&) {
         if (buttonConfirm->interactable)
-            buttonConfirm->Click();
+            OnClickConfirm();
     });
 }
 

@@ -36,11 +36,15 @@ const RandomShopInfo& OfferIn(size_t slot) {
 int DayLimit(const std::string& productId) { return ShopCsvData::dict.at(productId)->dayLimit; }
 
 // Nothing grants a skill or takes a drone yet, so neither is sold.
-bool IsSoldOut(const RandomShopInfo& offer) {
+bool IsEverSold(const RandomShopInfo& offer) {
     constexpr RewardType unsold[] = {RewardType::skill, RewardType::summonBox11Drone,
                                      RewardType::summonBox34Drone};
+    return std::ranges::count(unsold, offer.reward.type) == 0;
+}
+
+bool IsSoldOut(const RandomShopInfo& offer) {
     int limit = DayLimit(offer.productId);
-    return std::ranges::count(unsold, offer.reward.type) > 0 ||
+    return !IsEverSold(offer) ||
            (limit >= 1 && User::instance->GetPeriodProduct(offer.productId) >= limit);
 }
 
@@ -95,6 +99,8 @@ void RandomShopPanel::RefreshItems() {
                                   : VEKReward::GetShopRewardName(offer.reward.type);
         slot.textPrice->text = offer.price != 0 ? Amount(offer.price) : LC("무료");
         slot.objectBuyed->SetActive(IsSoldOut(offer));
+        // A tick would say that the player has had it.
+        slot.objectBuyed->Find("Shade/Mark")->SetActive(IsEverSold(offer));
         slot.iconNotice->SetNotice(offer.price == 0 && DayLimit(offer.productId) >= 1 &&
                                    !IsSoldOut(offer));
     }

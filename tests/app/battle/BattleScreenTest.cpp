@@ -9,6 +9,7 @@
 #include "core/present/EffectProperties.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
+#include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "grounds/GameGround.h"
@@ -185,6 +186,17 @@ TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) 
     card->button->Click();
     Run(0.3);
     EXPECT_FALSE(SkillPick::instance->IsOpen());
+}
+
+TEST_F(BattleScreen, AWonStageOffersNoCardsAnyMore) {
+    Preferences::SetInt("_autoSkill_", 0);
+    Open();
+    Stage().eventChangeStageLevel(5, true);
+    const SceneObject& cards = *Scenes::FindComponent<PopupRandomSkill>()->cards;
+    EXPECT_TRUE(cards.ActiveInHierarchy());
+    Stage().stageState = StageState::PreEnd;
+    Loop::Run(0.1);
+    EXPECT_FALSE(cards.ActiveInHierarchy());
 }
 
 TEST_F(BattleScreen, TheNoteOfAnAutomaticChoiceHidesWithTheBattle) {

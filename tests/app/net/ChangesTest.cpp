@@ -40,8 +40,11 @@ TEST_F(Changes, FieldsAreSetWithoutSavingAndAmountsAddedAndSaved) {
     Player().eventClearedChapter.Add(&Player(), [&] { ++cleared; });
     AskAndGet(R"({"updateUserInfo":{"memoryMarbles":10.9,"gold":5000000000,"bossBestDamage":1.5,
         "userNickName":"Pip","lastGetHotTime":"2026-01-05T03:00:00Z","clearedChapterNum":10200,
-        "myQuests":5,"noSuchField":1,"chapterStageExp":1.5,"chapterStageLevel":4}})");
+        "myQuests":5,"noSuchField":1,"chapterStageExp":1.5,"chapterStageLevel":4,
+        "feverValue":3,"remainFeverTime":0.5}})");
     EXPECT_EQ(Record().chapterStageExp, 1.5f) << "the device alone keeps this one";
+    EXPECT_EQ(Record().feverValue, 3);
+    EXPECT_EQ(Record().remainFeverTime, 0.5f);
     EXPECT_EQ(Record().chapterStageLevel, 4);
     EXPECT_EQ(Record().gold, 5'000'000'000);
     EXPECT_EQ(Record().userNickName, "Pip");

@@ -10,6 +10,7 @@
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
+#include "engine/app/PlayerSight.h"
 #include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
@@ -255,6 +256,13 @@ TEST_F(QuestScreens, TitlesClaimedTogetherHelpAtOnce) {
     EXPECT_NEAR(hero.GetStatValue(AttributeType::life) / life,
                 1 + Quest("title_clear2").stat1Value / 100, 0.002);
     EXPECT_EQ(PopupReward::instance->textRewardTitle->text, "숲의 새내기, 반딧불 친구");
+}
+
+TEST_F(QuestScreens, TheTitlesOpenAtTheOneThatWaits) {
+    Reach("title_days30");
+    Click("SafeArea/Battle/Side/Quests");
+    Click(quests + "TabButtons/Titles");
+    EXPECT_TRUE(PlayerSight::InReach(*RowOf("title_days30").buttonGet->object));
 }
 
 TEST_F(QuestScreens, AMemberIsPaidTwiceUntilThePageEnds) {

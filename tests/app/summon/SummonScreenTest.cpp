@@ -53,6 +53,25 @@ TEST_F(SummonScreen, NothingIsDrawnWhenTheServerRefusesOrTheGemsAreGone) {
     EXPECT_TRUE(panel.buttonSummon1->interactable);
 }
 
+// No tab leads there yet, and its keys only say so.
+TEST_F(SummonScreen, DronesComeOutOfTheirOwnBoxes) {
+    Get<BaseFrame>("FrameGroup/SummonFrame").SetOn();
+    Run(.6);
+    auto& panel = Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel");
+    panel.type = SummonType::drone;
+    Record().summonBox11Drone = 1;
+    panel.buttonSummon11->Click();
+    EXPECT_EQ(Toast(), "준비중입니다.");
+    EXPECT_EQ(Record().summonBox11Drone, 1);
+
+    panel.ReqSummon(1);
+    Run(.3);
+    EXPECT_EQ(panel.idxList.size(), 10u);
+    EXPECT_EQ(Record().summonBox11Drone, 0);
+    EXPECT_EQ(Record().summonExpDrone, 10);
+    EXPECT_EQ(Record().dia, 6000);
+}
+
 TEST_F(SummonScreen, ABannerThatHasEndedGivesWay) {
     SummonPanel& panel = OpenScout();
     Record().pickUpInfos = {{"ArcherR", "MageR", User::ServerNow() + TimeSpan::FromDays(1.5)}};

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle/units/InputSystem.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/EventSystem.h"
 
@@ -18,8 +19,13 @@ void LongPress::OnPointerDown(PointerEvent& event) {
     pointerId = event.pointerId;
 }
 
+bool LongPress::IsLetGo(int pointerId) {
+    const Input::Pointer* pointer = Input::FindPointer(pointerId);
+    return pointer && pointer->released;
+}
+
 void LongPress::OnFrame() {
-    if (!isPointerDown || !button->interactable)
+    if (!isPointerDown || !button->interactable || IsLetGo(pointerId))
         return;
     if (!longPressTriggered) {
         remainPressCheckTime -= Clock::RealDelta();

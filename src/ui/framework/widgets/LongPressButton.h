@@ -19,6 +19,10 @@ class LongPress : public Component,
     void OnPointerUp(PointerEvent&) override { EndPress(); }
     void OnPointerExit(PointerEvent&) override { EndPress(); }
 
+    // Frames may be slower than clicks: the release that this frame brings has yet to be told, but
+    // the time that it took is no hold.
+    static bool IsLetGo(int pointerId);
+
 protected:
     virtual void OnLongPress() {}
     virtual void WhileLongPressed() {}

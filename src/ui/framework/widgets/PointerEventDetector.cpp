@@ -1,17 +1,19 @@
 #include "ui/framework/widgets/PointerEventDetector.h"
 
 #include "engine/loop/Clock.h"
+#include "ui/framework/widgets/LongPressButton.h"
 
 REGISTER_COMPONENT(PointerEventDetector)
 
 void PointerEventDetector::OnPointerDown(PointerEvent& event) {
     _ResetLongDown();
     isDown = true;
+    pointerId = event.pointerId;
     onPointerDown(event);
 }
 
 void PointerEventDetector::OnFrame() {
-    if (!isDown || longDownDispatched)
+    if (!isDown || longDownDispatched || LongPress::IsLetGo(pointerId))
         return;
     curDownTime += Clock::RealDelta();
     if (curDownTime < LongDownTime)

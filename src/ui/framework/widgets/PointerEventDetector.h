@@ -23,6 +23,7 @@ class PointerEventDetector : public Component,
 
     bool longDownDispatched = false, longDownDispatchedSaved = false, isDown = false;
     float curDownTime = 0;
+    int pointerId = 0;
     void _ResetLongDown() {
         longDownDispatched = false;
         curDownTime = 0;

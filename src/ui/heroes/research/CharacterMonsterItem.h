@@ -57,6 +57,9 @@ class CharacterMonsterItem : public Component {
     void OnCreated() override;
     void OnLateFrame() override;
 
+    // --- no caller in the game yet
+    void ShowUpgradeEffectAniJournal() { ShowUpgradeEffectAni(true); }  // paid with a journal
+
 private:
     int MaterialCount() const;
     bool IsChapterMissing() const;

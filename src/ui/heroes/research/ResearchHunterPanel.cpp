@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "core/async/DelayCall.h"
-#include "core/present/ScrollRectEnsureVisible.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
+#include "ui/framework/ListOpening.h"
 #include "ui/heroes/HeroWidgets.h"
 
 REGISTER_COMPONENT(ResearchHunterPanel)
@@ -27,19 +26,12 @@ void ResearchHunterPanel::OnCreated() {
 
 // Whoever comes for the dot finds what it stands for, behind all that is long complete.
 void ResearchHunterPanel::OnEnabled() {
-    vn::delayCallIgnoreTimeScale(0, [panel = Ref<ResearchHunterPanel>(this)] {
-        if (panel && panel->object->ActiveInHierarchy())
-            panel->ScrollToNext();
+    ListOpening::At(*object, [this]() -> SceneObject* {
+        auto next = std::ranges::find_if(researchHunterItems, &ResearchHunterItem::IsNotice);
+        if (next == researchHunterItems.end())
+            next = std::ranges::find_if_not(researchHunterItems, &ResearchHunterItem::IsComplete);
+        return next == researchHunterItems.end() ? nullptr : (*next)->object;
     });
-}
-
-void ResearchHunterPanel::ScrollToNext() {
-    auto next = std::ranges::find_if(researchHunterItems, &ResearchHunterItem::IsNotice);
-    if (next == researchHunterItems.end())
-        next = std::ranges::find_if_not(researchHunterItems, &ResearchHunterItem::IsComplete);
-    if (next != researchHunterItems.end())
-        TweenVnExtension::DOScrollToItem(researchDungeonParent->GetComponentInParent<ScrollRect>(),
-                                         (*next)->object, false);
 }
 
 void ResearchHunterPanel::OnChangeHeroes() {

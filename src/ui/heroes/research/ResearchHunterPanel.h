@@ -20,6 +20,5 @@ class ResearchHunterPanel : public Component {
     void OnEnabled() override;
 
 private:
-    void ScrollToNext();
     void OnChangeHeroes();
 };

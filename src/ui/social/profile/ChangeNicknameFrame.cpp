@@ -20,7 +20,7 @@ void ChangeNicknameFrame::OnCreated() {
     buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
-    // Return ends the writing on a phone: that must not cost anything.
+    // A later change costs gems, so that one wants the button.
     inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
         if (Price() == 0 && buttonChangeName->interactable)
             buttonChangeName->Click();
@@ -31,6 +31,8 @@ void ChangeNicknameFrame::OnEnabled() {
     BaseFrame::OnEnabled();
     inputFieldNickname->SetTextSilently("");
     RefreshInfo();
+    if (type == Type::First)
+        inputFieldNickname->Activate();
 }
 
 void ChangeNicknameFrame::RefreshInfo() {
