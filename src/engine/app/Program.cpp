@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <fstream>
 #include <optional>
@@ -231,6 +232,12 @@ void TellInWindow(const Options& options, const std::string& problem) {
         WindowEvents::ShowLastWords(problem);
 }
 
+// Who closes the terminal behind the window closes the game, and not the power.
+void LeaveWithTerminal() {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
+}
+
 // Answers whether all went well.
 bool Play(const Options& options, const Program::Game& game) {
     if (Rendering(options).display != Display::none)
@@ -240,6 +247,7 @@ bool Play(const Options& options, const Program::Game& game) {
         if (renderer.GetDisplay() != Display::window)
             throw std::runtime_error("no window can be opened here; --headless plays without one");
         WindowEvents::Dress(game.icon);
+        LeaveWithTerminal();
         AudioDevice::Open();
     }
     Program::UseRenderer(&renderer);

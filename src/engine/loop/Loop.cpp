@@ -7,12 +7,14 @@
 #include <mutex>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Routine.h"
+#include "engine/loop/SimulatedDate.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Tween.h"
 #include "engine/scene/Scene.h"
@@ -68,7 +70,8 @@ void Loop::Frame(double realSeconds) {
     RunPhase(Phase::input);
 
     ++Clock::frame;
-    Clock::realDelta = Clock::simulated ? Clock::Step : realSeconds;
+    Clock::realDelta =
+        Clock::simulated ? Clock::Step + std::exchange(SimulatedDate::slept, 0) : realSeconds;
     Clock::real += Clock::realDelta;
 
     // The game never catches up with more than a tenth of a second at once. What is left over

@@ -5,6 +5,9 @@
 struct SimulatedDate {
     inline static double skipped = 0;  // seconds that passed without being played
 
+    // The machine sleeps for so many seconds before the next frame, which sees the whole gap.
+    inline static double slept = 0;
+
     static void Restore();
     static void Keep();
 };

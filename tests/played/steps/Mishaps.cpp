@@ -45,12 +45,7 @@ constexpr Mishap mishaps[] = {
          SimulatedDate::skipped += std::max(0.0, day - left - now);
      }},
     {"clock-put-back", [] { SimulatedDate::skipped -= 3 * hour; }},
-    {"laptop-closed",
-     [] {
-         AppEvents::eventPause(true);
-         SimulatedDate::skipped += 5 * hour;
-         AppEvents::eventPause(false);
-     }},
+    {"laptop-closed", [] { SimulatedDate::slept = 5 * hour; }},
     {"minimized", [] { AppEvents::eventPause(true); }},
     {"restored", [] { AppEvents::eventPause(false); }},
     {"server-crash", [] { LocalServer::Kill(); }},

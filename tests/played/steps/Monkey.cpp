@@ -197,10 +197,17 @@ void Monkey::Save() {
         GameSaveDataManager::instance->SaveToServer();
         return planned.push_back("wait 0");
     }
-    std::string differences = RecordStates::Differences();
+    // After a login elsewhere the server has no record for this game, which hears of that with its
+    // next request.
+    std::string differences;
+    try {
+        differences = RecordStates::Differences();
+    } catch (const std::exception& error) {
+        differences = error.what();
+    }
     // The news of a guild may be on its way, and a new day is counted here first.
     if (!differences.empty() && turns < 100)
-        return planned.push_back("wait 0.1");
+        return planned.push_back(unlucky ? "wait 0.3" : "wait 0.1");
     if (!differences.empty())
         throw std::runtime_error("the server has another record:" + differences);
     Begin(done == acts ? Phase::finished : Phase::roaming);
