@@ -34,8 +34,10 @@ def breakthrough_price(ten_levels):
 
 
 def breakthrough_reward(chapter):
-    """Breakthrough stones of every tenth stage. From chapter 9 on a day wins ever fewer stages."""
-    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8), -1))
+    """Breakthrough stones of every tenth stage. From chapter 9 on a day wins ever fewer stages, and in
+    the last ones heroes have come to their last level, so that equipment has to carry the team."""
+    late = max(0, min(chapter, 17) - 15)
+    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8) * 1.6**late, -1))
 
 
 def research_value(level):
@@ -58,12 +60,12 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
-# from there on is just ahead of the climb. Day 2 begins at about the 125th, day 9 at the 300th. In
+# from there on is just ahead of the climb. Day 2 begins at about the 150th, day 9 at the 310th. In
 # chapter 17 heroes come to their last level, so it flattens; chapter 18, from the 638th on, has monsters
 # who are a quarter stronger at the same level, and begins three levels lower.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (63, 55), (80, 62), (100, 69), (125, 75), (165, 100), (296, 172), (550, 325),
-         (614, 347.5), (637, 348.5), (638, 345), (678, 350)]
+         (614, 347.5), (637, 348.5), (638, 345), (678, 348)]
 
 
 def stage_level(index):

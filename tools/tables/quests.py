@@ -80,16 +80,18 @@ def main_line():
              ("monster", "researchMonster", "몬스터 연구 {0}회", 1, ("dia", 50)),
              ("hero", "summonCharacter", SUMMON_HERO, 5, ("summonBox11Character", 1)),
              ("modify", "modifyEquipment", "장비 재련 {0}회", 5, ("ingot", 3000))]
-    # By then the next level of a monster takes its dolls of a day or two, and the line would stand.
-    instead = {"monster": ("ability", "tryAbility", "어빌리티 변경 {0}회")}
+    # Some things run out, and the line would stand: the next level of a monster soon takes its dolls of
+    # a day or two, and in chapter 17 research comes to its last levels.
+    later = {"monster": (10, ("ability", "tryAbility", "어빌리티 변경 {0}회", 1, ("dia", 50))),
+             "research": (17, steps[0])}
     turn = 0
     for chapter in range(2, curves.CHAPTERS + 1):
         last = curves.stages_of(chapter)
         for num in list(range(5, last, 5)) + [last]:
             clear(chapter, num, 100 if num == last else 40)
-            name, mission, desc, count, (kind, amount) = steps[turn % len(steps)]
-            if chapter >= 10:
-                name, mission, desc = instead.get(name, (name, mission, desc))
+            step = steps[turn % len(steps)]
+            first, other = later.get(step[0], (curves.CHAPTERS + 1, step))
+            name, mission, desc, count, (kind, amount) = other if chapter >= first else step
             growth = 1 + turn // len(steps)
             if kind in ("gold", "ingot"):
                 amount = max(amount * growth**3, worth_of_monsters(chapter, num, kind))

@@ -167,7 +167,7 @@ void GuideManager::OnLateFrame() {
 
 void GuideManager::Reveal() {
     checkMaskTargetStop = true;
-    revealedAt = Clock::RealTime();
+    seenFor = 0;
     GuideItem& step = *currentGuideItem;
     step.AimAtButtonById();
     ListenTo(step);

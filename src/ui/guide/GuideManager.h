@@ -102,6 +102,8 @@ private:
     void OnClickButtonInputFieldHighlight();
     void OnClickButton();
     void GoOn();
+    void PressPointed();
+    bool HasBeenSeen() const;
     void AnswerByKeys();
     void OnActivateTabItem(TabItem&);
     void OnStartTeleport();
@@ -138,5 +140,5 @@ private:
     Tween tween;
     Vec3 prevMaskTargetPosition;
     bool checkMaskTargetStop = false;
-    double revealedAt = 0;
+    float seenFor = 0;  // seconds since the step was revealed, as far as anybody could see it
 };

@@ -1,5 +1,6 @@
 #include "ui/framework/widgets/SafeAreaPanel.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/Error.h"
@@ -31,6 +32,11 @@ float ReferenceWidth(Vec2 size) {
         return size.x;
     return ratio > baseRatio ? ratio * 720 : 1280;
 }
+
+Rect MiddleOf(Rect area, float tallest) {
+    float height = tallest > 0 ? std::min(area.height, area.width * tallest) : area.height;
+    return {area.x, area.y + (area.height - height) / 2, area.width, height};
+}
 }  // namespace
 
 void SafeAreaPanel::_AwakeInternal(bool forScene) {
@@ -51,7 +57,7 @@ void SafeAreaPanel::OnFrame() {
 }
 
 void SafeAreaPanel::Refresh() {
-    Rect safe = Screen::safeArea;
+    Rect safe = MiddleOf(Screen::safeArea, tallest);
     bool otherArea = safe != LastSafeArea;
     bool otherSize = int(Screen::size.x) != ScreenWidth || int(Screen::size.y) != ScreenHeight;
     if (!otherArea && !otherSize)

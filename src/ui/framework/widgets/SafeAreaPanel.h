@@ -9,12 +9,13 @@
 // the scene; others read from it how far the edges are.
 class SafeAreaPanel : public Component {
     COMPONENT(SafeAreaPanel, Component, useScale, scaleFactor, horizontal, vertical,
-              overallScaleRatio)
+              overallScaleRatio, tallest)
 
     bool useScale = false;  // also makes everything smaller, as much as the area is narrower
     float scaleFactor = 1;
     float horizontal = 1, vertical = 1;  // how much each direction gives way
     float overallScaleRatio = 1;         // of the canvas's reference size
+    float tallest = 0;  // height for each pixel of width, in the middle of a taller window; 0: any
     static inline Ref<SafeAreaPanel> Instance;
 
     Rect LastSafeArea;
