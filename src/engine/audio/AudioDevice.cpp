@@ -2,6 +2,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <cmath>
@@ -61,6 +62,20 @@ void DropStream(Voice& voice) {
     voice.pieces.clear();
     voice.spare.clear();
     voice.stream = nullptr;
+}
+
+// Alsa's way to report an error.
+void ReportNothing(const char* file, int line, const char* function, int error, const char* format,
+                   ...) {}
+
+// Without a device, the sound libraries fill the terminal at every try; one line of the log is
+// enough.
+void SilenceLibraries() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+    void* set = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+    if (set)
+        reinterpret_cast<int (*)(decltype(&ReportNothing))>(set)(&ReportNothing);
 }
 
 bool Connect() {
@@ -225,6 +240,7 @@ bool AudioDevice::Open() {
         return true;
     s.wanted = true;
     if (!std::exchange(s.watching, true)) {
+        SilenceLibraries();
         Loop::Add(Loop::Phase::tasks, Watch);
         Loop::Add(Loop::Phase::tasks, ReadAhead);
     }

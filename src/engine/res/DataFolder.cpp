@@ -31,8 +31,8 @@ int Lock(const fs::path& folder) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     ::close(file);
-    throw std::runtime_error("another game is playing on " + folder.string() +
-                             "; end it, or give this one a folder of its own with --data");
+    throw std::runtime_error("Brannic is already running with the progress in " + folder.string() +
+                             "; close that game, or give this one a folder of its own with --data");
 }
 }  // namespace
 

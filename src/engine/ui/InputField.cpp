@@ -212,10 +212,8 @@ void InputField::OnKey(const KeyPress& press) {
             if (many)
                 return OnText("\n");
             std::string now = text;
-            Ref<InputField> alive = this;
-            eventSubmit(now);
-            if (alive)
-                Deactivate();
+            Deactivate();
+            eventSubmit(now);  // who wants more of the player activates it again
             return;
         }
         case Key::Escape:

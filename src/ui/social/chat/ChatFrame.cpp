@@ -74,8 +74,12 @@ void ChatFrame::OnCreated() {
     inputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputField->eventValueChanged.Add(this, &ChatFrame::OnValueChangeInputField);
     inputField->eventSubmit.Add(this, [this](const std::string&) {
-        if (buttonSend->interactable)
-            OnClickSend();
+        if (!buttonSend->interactable)
+            return;
+        OnClickSend();
+        // It is on its way; the next keys write on instead of leading the party.
+        if (!buttonSend->interactable)
+            inputField->Activate();
     });
 }
 

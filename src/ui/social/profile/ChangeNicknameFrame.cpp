@@ -21,9 +21,11 @@ void ChangeNicknameFrame::OnCreated() {
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
     // A later change costs gems, so that one wants the button.
-    inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
+    inputFieldNickname->eventSubmit.Add(this, [this](const std::string& name) {
         if (Price() == 0 && buttonChangeName->interactable)
             buttonChangeName->Click();
+        else if (type == Type::First && name.empty())
+            inputFieldNickname->Activate();
     });
 }
 
@@ -102,6 +104,7 @@ void ChangeNicknameFrame::OnChanged() {
 void ChangeNicknameFrame::OnRefused() {
     if (type != Type::First)
         return;
+    inputFieldNickname->Activate();
     VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
     if (GuideManager::instance)
         GuideManager::instance->OnNameRefused();
