@@ -33,6 +33,8 @@ class InputField : public Selectable,
 
     void Activate();
     void Deactivate();
+    // Escape goes back to what is written now.
+    void AcceptText() { before = text; }
     bool IsFocused() const { return focused; }
 
     void Show() override;

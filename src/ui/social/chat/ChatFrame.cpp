@@ -172,6 +172,7 @@ void ChatFrame::OnClickSend() {
         // What has been typed since stays.
         if (const std::string& text = inputField->Text(); text.starts_with(sent))
             inputField->SetText(text.substr(sent.size()));
+        inputField->AcceptText();
     });
 }
 
