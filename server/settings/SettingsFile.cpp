@@ -8,6 +8,7 @@
 #include "core/text/StringUtil.h"
 #include "engine/base/Log.h"
 #include "engine/res/Resources.h"
+#include "engine/text/Utf.h"
 #include "server/base/Input.h"
 #include "server/base/Refusal.h"
 #include "server/rules/GameTables.h"
@@ -221,6 +222,8 @@ private:
 
 void ReadSettings(std::string_view text, Settings& settings) {
     Reader reader(settings);
+    if (constexpr std::string_view mark = "\xEF\xBB\xBF"; text.starts_with(mark))
+        text.remove_prefix(mark.size());  // some editors begin a UTF-8 file with it
     int number = 0, sectionNumber = 0;
     std::string section;
     auto read = [](int number, const std::string& what, const std::function<void()>& step) {
@@ -247,6 +250,8 @@ void ReadSettings(std::string_view text, Settings& settings) {
         std::string key = Trimmed(line.substr(0, equals));
         read(number, key, [&] {
             Expect(equals != line.npos, "expected [section] or key = value");
+            // A game ends when it is sent anything else.
+            Expect(FromUtf16(ToUtf16(line)) == line, "the file must be saved as UTF-8");
             reader.Set(key, Trimmed(line.substr(equals + 1)));
         });
     }

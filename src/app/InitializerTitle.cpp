@@ -12,6 +12,7 @@
 #include "presentation/sound/AudioManager.h"
 #include "services/Analytics.h"
 #include "ui/account/Logout.h"
+#include "ui/framework/BaseFrame.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 
@@ -129,11 +130,17 @@ void Initializer::OnIntro() {
     AudioManager::instance->PlayMusic(AudioManager::instance->musicChapter1, 0);
 }
 
-// The story goes on as a speech of the guide does.
+// The title and the story go on as a speech of the guide does.
 void Initializer::OnFrame() {
-    bool goesOn = Input::KeyPressed(Key::Space) || Input::KeyPressed(Key::Return);
-    if (goesOn && buttonIntro->interactable && buttonIntro->object->ActiveInHierarchy())
+    if (!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return))
+        return;
+    auto waits = [](const Button& button) {
+        return button.interactable && button.object->ActiveInHierarchy();
+    };
+    if (waits(*buttonIntro))
         OnClickIntro();
+    else if (waits(*buttonStart) && BaseFrame::showCount == 0)
+        OnClickStart();
 }
 
 void Initializer::OnClickIntro() {

@@ -17,6 +17,7 @@
 #include "battle/units/TargetTypeCreator.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/loop/Clock.h"
+#include "engine/text/Format.h"
 #include "player/AttributeContainer.h"
 
 REGISTER_COMPONENT(Skill)
@@ -351,7 +352,8 @@ void Skill::StartSkill() {
 
 void Skill::SpeakName() const {
     if (BattleView::fxOn && Name() != rollName && type != Type::Basic)
-        BattleView::eventSpeechBubble(*ownerAttr, skillName + "!");
+        BattleView::eventSpeechBubble(*ownerAttr,
+                                      Format(LocalizeManager::GetString("{0}!"), skillName));
 }
 
 void Skill::TakeCharge() {

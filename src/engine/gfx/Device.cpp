@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/res/BrokenFile.h"
@@ -191,6 +192,8 @@ bool Device::IsSoftware() const {
                                      "SwiftShader", "Software", "Basic Render"};
     return std::ranges::any_of(known, [&](const char* one) { return name.find(one) != name.npos; });
 }
+
+bool Device::IsSlow() const { return IsSoftware() && std::thread::hardware_concurrency() < 4; }
 
 void Device::SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller) {
     glActiveTexture(GL_TEXTURE0);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <thread>
 #include <tuple>
 
 #include "engine/gfx/Device.h"
@@ -124,10 +123,8 @@ void Place::BuildScenery(FigureLibrary& figures) {
     std::sort(props.begin(), props.end(), [](const PlacedProp& a, const PlacedProp& b) {
         return std::tie(a.position.x, a.position.z) < std::tie(b.position.x, b.position.z);
     });
-    // One draw that stands still can afford the smooth form of the portraits, unless one or two
-    // processors have to draw everything.
-    const bool slow = device.IsSoftware() && std::thread::hardware_concurrency() < 4;
-    const FigureQuality quality = slow ? FigureQuality::battle : FigureQuality::portrait;
+    // One draw that stands still can afford the smooth form of the portraits.
+    const FigureQuality quality = device.IsSlow() ? FigureQuality::battle : FigureQuality::portrait;
     for (const PlacedProp& prop : props) {
         const Figure& figure = figures.Get("props/" + prop.name, quality);
         height = std::max(height, prop.World().Point({0, figure.height, 0}).y);

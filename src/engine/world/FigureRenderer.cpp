@@ -5,6 +5,7 @@
 #include "engine/app/Screen.h"
 #include "engine/base/Random.h"
 #include "engine/figure/FigureLibrary.h"
+#include "engine/gfx/Device.h"
 #include "engine/gfx/WorldView.h"
 #include "engine/loop/Clock.h"
 #include "engine/res/Resources.h"
@@ -32,11 +33,12 @@ const Figure& FigureRenderer::GetFigure() const {
 }
 
 const Figure& FigureRenderer::Mesh() {
-    constexpr float largeScreen = 1440;
+    constexpr float largeScreen = 700;
     if (!line || Screen::size.y < largeScreen || !FigureLibrary::Has(figure, FigureQuality::large))
         return GetFigure();
     if (!large)
-        large = &Figures().Get(figure, FigureQuality::large);
+        large =
+            Device::Get().IsSlow() ? &GetFigure() : &Figures().Get(figure, FigureQuality::large);
     return *large;
 }
 

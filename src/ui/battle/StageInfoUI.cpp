@@ -44,6 +44,10 @@ void StageInfoUI::OnCreated() {
     Instnace = this;
     for (CharacterButton* button : characters)
         button->eventClick.Add(this, &StageInfoUI::OnClickCharacter);
+    buttonFever->eventClick.Add(this, [this] {
+        Tooltips::ShowFor(*buttonFever->object,
+                          LocalizeManager::GetString("팀이 챕터보다 강할수록 더 빨리 싸워요."));
+    });
 
     StageSystem& stage = *StageSystem::instance;
     stage.eventStartStage.Add(this, &StageInfoUI::OnStart);

@@ -88,20 +88,41 @@ void GuideManager::OnFrame() {
         AnswerByKeys();
 }
 
-// Who plays with the keys needs no pointer for a pull at the stick or for the next word.
+// Who plays with the keys needs no pointer for a pull at the stick, for the next word or for the
+// one thing that the arrow points at.
 void GuideManager::AnswerByKeys() {
     if (IsPadGuide() && std::ranges::any_of(InputSystem::moveKeyDowns, std::identity()))
         OnPadPressed();
-    else if (Input::KeyPressed(Key::Space) || Input::KeyPressed(Key::Return))
+    else if (!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return))
+        return;
+    else if (currentGuideItem && currentGuideItem->IsSpeech())
         GoOn();
+    else if (!IsPadGuide())
+        PressPointed();
 }
 
-// A speech only wants to be read. What was meant for the fight that it interrupts is no answer.
-void GuideManager::GoOn() {
-    constexpr float glance = 0.8f;
-    if (currentGuideItem && currentGuideItem->IsSpeech() && imageHighlight->object->ActiveSelf() &&
-        seenFor > glance)
+void GuideManager::PressPointed() {
+    if (!HasBeenSeen() || !currentGuideItem)
+        return;
+    if (currentGuideItem->inputField)
+        OnClickButtonInputFieldHighlight();  // where the keys write from now on
+    else if (imageHighlight->object->ActiveInHierarchy())
         OnClickButtonHighlight();
+    else if (imageHighlightCircle->object->ActiveInHierarchy())
+        OnClickButtonHighlightCircle();
+}
+
+// A speech only wants to be read.
+void GuideManager::GoOn() {
+    if (currentGuideItem && currentGuideItem->IsSpeech() && imageHighlight->object->ActiveSelf() &&
+        HasBeenSeen())
+        OnClickButtonHighlight();
+}
+
+// What was meant for the fight that the guide interrupts is no answer.
+bool GuideManager::HasBeenSeen() const {
+    constexpr float glance = 0.8f;
+    return seenFor > glance;
 }
 
 void GuideManager::BuildGuides() {

@@ -102,6 +102,8 @@ private:
     void OnClickButtonInputFieldHighlight();
     void OnClickButton();
     void GoOn();
+    void PressPointed();
+    bool HasBeenSeen() const;
     void AnswerByKeys();
     void OnActivateTabItem(TabItem&);
     void OnStartTeleport();
