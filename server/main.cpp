@@ -13,6 +13,14 @@
 // The game that started it reads the first line, and shows the player why there is no server.
 static bool gameIsWaiting = false;
 
+// Whoever starts a terminal may leave it the variable, so it counts for the stream that it names.
+static bool IsJournal(int stream) {
+    const char* journal = std::getenv("JOURNAL_STREAM");
+    struct stat info;
+    return journal && fstat(stream, &info) == 0 &&
+           journal == std::to_string(info.st_dev) + ":" + std::to_string(info.st_ino);
+}
+
 static void PrintWithTime(LogLevel level, std::string_view text) {
     char clock[32];
     std::time_t now = std::time(nullptr);
@@ -34,12 +42,15 @@ int main(int count, char** arguments) try {
     // A closed pipe and a file that may not grow are errors of one write, not the end.
     std::signal(SIGPIPE, SIG_IGN);
     std::signal(SIGXFSZ, SIG_IGN);
+    // The end of a terminal reaches the game too, which has yet to save.
+    if (options.withParent)
+        std::signal(SIGHUP, SIG_IGN);
 
     server::GameServer game(options);
     VnCrypto::UseKeysOf(options.data);
     server::HttpServer sockets(game, options.port);
     // The system's journal has the time already.
-    if (!options.withParent && !std::getenv("JOURNAL_STREAM"))
+    if (!options.withParent && !IsJournal(STDOUT_FILENO))
         Log::SetSink(PrintWithTime);
     Log::Info("listening on http://127.0.0.1:" + std::to_string(sockets.Port()));
     gameIsWaiting = false;

@@ -16,7 +16,8 @@ constexpr std::string_view banFact = "ban ";
 std::string FactOf(const Ban& ban) { return std::string(banFact) + ban.player; }
 
 bool Hits(Database& db, const Ban& ban, Ban::Kind kind, const Player& player, Time now) {
-    return ban.kind == kind && now < ban.until && facts::Get(db, FactOf(ban)) == player.userIdx;
+    return ban.kind == kind && now < ban.until && !ban.player.empty() &&
+           facts::Get(db, FactOf(ban)) == player.userIdx;
 }
 
 // By number, `userId` or name; 0 when there is nobody.
@@ -80,7 +81,8 @@ std::string FindTheBanned(Database& db, const Settings& settings) {
     std::set<std::string> named;
     std::string strangers;
     for (const Ban& ban : settings.ban) {
-        if (!named.insert(FactOf(ban)).second || facts::Get(db, FactOf(ban)) != 0)
+        if (ban.player.empty() || !named.insert(FactOf(ban)).second ||
+            facts::Get(db, FactOf(ban)) != 0)
             continue;
         if (int userIdx = FindPlayer(db, ban.player))
             facts::Set(db, FactOf(ban), userIdx);

@@ -61,6 +61,7 @@ void Parse(const std::string& text, Hours& value) {
            "expected hours of one day such as 20:00-22:00");
 }
 
+// Whether a list of what exists should name it.
 bool IsOffered(auto) { return true; }
 bool IsOffered(ServerEventType type) { return type != ServerEventType::none; }
 bool IsOffered(RewardType type) {
@@ -72,13 +73,12 @@ template <class Enum>
 void Parse(const std::string& text, Enum& value) {
     std::string offered;
     for (const EnumInfo::Member& member : EnumOf<Enum>().members) {
-        if (!IsOffered(Enum(member.value)))
-            continue;
         if (member.name == text) {
             value = Enum(member.value);
             return;
         }
-        offered += (offered.empty() ? "" : ", ") + member.name;
+        if (IsOffered(Enum(member.value)))
+            offered += (offered.empty() ? "" : ", ") + member.name;
     }
     throw std::invalid_argument("there is no \"" + text + "\", only " + offered);
 }
@@ -149,15 +149,32 @@ void Check(const Settings::Notice& notice) {
            "the ticker shows a single line without backslashes");
     Expect(notice.frequency > 0, "at least a second lies between two showings");
 }
-void Check(const Settings::Mails& mails) {
-    Expect(mails.days > 0, "a mail with rewards waits for at least a day");
-}
 void Check(const Settings::Names& names) {
     Expect(names.language.empty() || std::ranges::count(Languages(), names.language),
            "there is no language \"" + names.language + "\"");
 }
 void Check(const Settings::World& world) {
     Expect(world.players < firstUserIdx - 1, "there is room for 999 made-up players");
+}
+
+// What is missing when a section, or the last entry of a list, is complete.
+void CheckWhole(const auto&) {}
+void CheckWhole(const Settings::Mails& mails) {
+    Expect(mails.days > 0, "a mail with rewards waits for at least a day");
+}
+void CheckWhole(const std::vector<Settings::Gift>& gifts) {
+    Expect(std::ranges::count(gifts, gifts.back().id, &Settings::Gift::id) < 2,
+           "a second gift with the same id, or without one, would reach nobody");
+}
+void CheckWhole(const std::vector<Settings::Coupon>& coupons) {
+    Expect(!coupons.back().code.empty(), "a coupon needs a code");
+}
+void CheckWhole(const std::vector<Settings::PopNotice>& notices) {
+    Expect(notices.back().from != never,
+           "a notice needs \"from\", the date that players read below it");
+}
+void CheckWhole(const std::vector<Settings::Ban>& bans) {
+    Expect(!bans.back().player.empty(), "a ban needs a player");
 }
 
 // Follows the lines of one text.
@@ -174,18 +191,9 @@ public:
         Expect(set != nullptr, "there is no such section");
     }
 
-    // The section that ends here is complete.
     void Close() {
-        if (!settings.gift.empty())
-            Expect(
-                std::ranges::count(settings.gift, settings.gift.back().id, &Settings::Gift::id) < 2,
-                "a second gift with the same id, or without one, would reach nobody");
-        Expect(!std::ranges::count(settings.coupon, "", &Settings::Coupon::code),
-               "a coupon needs a code");
-        Expect(!std::ranges::count(settings.popNotice, never, &Settings::PopNotice::from),
-               "a notice needs \"from\", the date that players read below it");
-        Expect(!std::ranges::count(settings.ban, "", &Settings::Ban::player),
-               "a ban needs a player");
+        if (checkWhole)
+            checkWhole();
     }
 
     void Set(const std::string& key, const std::string& value) {
@@ -200,6 +208,7 @@ private:
             SetKey(section, key, value);
             Check(section);
         };
+        checkWhole = [&section] { CheckWhole(section); };
     }
 
     // An entry comes into being with its first key, so a heading alone empties the list.
@@ -212,15 +221,20 @@ private:
             SetKey(list.back(), key, value);
             Check(list.back());
         };
+        checkWhole = [&list, place = list.size()] {
+            if (list.size() > place)
+                CheckWhole(list);
+        };
     }
 
     Settings& settings;
     std::set<std::string> replaced;
     std::function<void(const std::string& key, const std::string& value)> set;
+    std::function<void()> checkWhole;
 };
 }  // namespace
 
-void ReadSettings(std::string_view text, Settings& settings) {
+void ReadSettings(std::string_view text, Settings& settings, Useless useless) {
     Reader reader(settings);
     if (constexpr std::string_view mark = "\xEF\xBB\xBF"; text.starts_with(mark))
         text.remove_prefix(mark.size());  // some editors begin a UTF-8 file with it
@@ -234,7 +248,15 @@ void ReadSettings(std::string_view text, Settings& settings) {
                         "line " + std::to_string(number) + ", " + what + ": " + mistake.what());
         }
     };
-    auto close = [&] { read(sectionNumber, section, [&] { reader.Close(); }); };
+    auto close = [&] {
+        try {
+            read(sectionNumber, section, [&] { reader.Close(); });
+        } catch (const Error& error) {
+            if (useless == Useless::refused)
+                throw;
+            Log::Warning(std::string("In the settings, ") + error.what());
+        }
+    };
     for (const std::string& line : Pieces(text, '\n')) {
         ++number;
         if (line.empty() || line.starts_with('#'))
@@ -268,7 +290,8 @@ SettingsFile::SettingsFile(std::initializer_list<const char*> builtIn, std::file
             throw Error(ErrorKind::notFound, std::string("the asset ") + name + " is missing");
         ReadSettings(*asset, base);
     }
-    current = Read();
+    // Earlier versions took useless entries, and a player's own game has to start all the same.
+    current = Read(Useless::told);
 }
 
 bool SettingsFile::IsUnreadable() const {
@@ -276,10 +299,10 @@ bool SettingsFile::IsUnreadable() const {
     return exists(file, error) && !ReadWholeFile(file);
 }
 
-Settings SettingsFile::Read() const {
+Settings SettingsFile::Read(Useless useless) const {
     Settings settings = base;
     try {
-        ReadSettings(text, settings);
+        ReadSettings(text, settings, useless);
     } catch (const Error& error) {
         throw Error(error.kind, file.string() + ", " + error.what());
     }
@@ -302,7 +325,7 @@ bool SettingsFile::Refresh(Time time) {
         return false;
     text = std::move(*now);
     try {
-        current = Read();
+        current = Read(Useless::refused);
         Log::Info(file.string() +
                   (exists(file) ? " is in force" : " is gone: the defaults are in force"));
         return true;

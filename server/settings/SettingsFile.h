@@ -7,9 +7,12 @@
 
 namespace server {
 
+// Entries without sense, such as a coupon without a code: a mistake, or only worth a warning.
+enum class Useless { refused, told };
+
 // Lays a text of "[section]" and "key = value" lines over the settings. Sections of a list replace
 // the whole list. A mistake throws an error that names line and key.
-void ReadSettings(std::string_view text, Settings& settings);
+void ReadSettings(std::string_view text, Settings& settings, Useless useless = Useless::refused);
 
 // The operator's file over the settings that come with the game. It need not exist yet.
 class SettingsFile {
@@ -24,7 +27,7 @@ public:
     bool Refresh(Time time);
 
 private:
-    Settings Read() const;
+    Settings Read(Useless useless) const;
     bool IsUnreadable() const;
 
     std::filesystem::path file;

@@ -49,8 +49,8 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     server.serverEventDict = game.serverEventDict;
     // The server no longer names a gift that was paid; the game shows it until its hours are over.
     server.hotTimes = game.hotTimes;
-    // Until then it keeps the names that were shown when somebody was blocked; the server had
-    // others if they had changed.
+    // Until its next login the game shows the blocked under the names that they had; the server may
+    // know newer ones.
     for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks)) {
         auto shown = game.chatBlockUsers.find(block.blockUserIdx);
         server.chatBlockUsers[block.blockUserIdx] =

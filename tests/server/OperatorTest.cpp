@@ -25,7 +25,7 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
           {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"},
           {"[newPlayer]\ndia = 3000000000", "line 2, dia: expected a number from 0 to"},
           {"[ban]\nkind = all", "line 2, kind: there is no \"all\", only game, once, chat"},
-          {"\xEF\xBB\xBF[mails]\ndays = 0", "line 2, days"},
+          {"\xEF\xBB\xBF\n[mails]\ndays = 0", "line 2, [mails]"},
           {"[notice]\nmessage_en = K\xF6ln", "line 2, message_en: the file must be"},
           {"[coupon]\nrewards = 5 dia", "line 1, [coupon]"},
           {"[popNotice]\nidx = 2\ntitle_en = Hello", "line 1, [popNotice]"},
@@ -42,6 +42,16 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
     Json gold =
         Do(ann, "/rewardCouponCode", J(R"({"couponCode": "A"})"))["mail"]["rewards"][size_t(0)];
     EXPECT_TRUE(gold["amount"].AsInt() == 0 && gold["doubleAmount"].AsNumber() == 5e9);
+}
+
+TEST_F(Operator, UselessEntriesThatEarlierVersionsTookKeepNoServerFromStarting) {
+    WriteWholeFile(folder.path / "settings.ini",
+                   "[seasons]\nodd = none\n[popNotice]\nidx = 7\ntitle_en = Hello\n"
+                   "[ban]\nmessage = Bye\n[gift]\nid = a\n[gift]\nid = a\n"
+                   "[coupon]\nrewards = 1 dia\n[coupon]\ncode = A\nrewards = 5 dia");
+    Restart();
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+    EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "A"})")), "ok");
 }
 
 TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {

@@ -225,6 +225,8 @@ test('a request that nobody waits for is done, and the ends are clean', patience
     assert.equal(await server.stop('SIGCONT'), 0);
 
     await server.start();
+    // The end of a terminal reaches the game too, which saves first.
+    server.child.kill('SIGHUP');
     assert.equal((await server.login(record))[1].gold, 77);
     server.child.stdin.end();
     assert.equal((await server.ended)[0], 0);

@@ -81,9 +81,9 @@ def main_line():
              ("hero", "summonCharacter", SUMMON_HERO, 5, ("summonBox11Character", 1)),
              ("modify", "modifyEquipment", "장비 재련 {0}회", 5, ("ingot", 3000))]
     # Some things run out, and the line would stand: the next level of a monster soon takes its dolls of
-    # a day or two, and in chapter 17 research comes to its last levels.
+    # a day or two, and in the last chapters research and gear come to their last levels.
     later = {"monster": (10, ("ability", "tryAbility", "어빌리티 변경 {0}회", 1, ("dia", 50))),
-             "research": (17, steps[0])}
+             "research": (17, steps[0]), "upgrade": (18, steps[-1])}
     turn = 0
     for chapter in range(2, curves.CHAPTERS + 1):
         last = curves.stages_of(chapter)

@@ -60,7 +60,7 @@ public:
     int MaxTextureSize() const;
     int MaxSamples() const;
     bool IsSoftware() const;  // draws without a graphics card
-    bool IsSlow() const;      // and has few processors for it: corners count
+    bool IsSlow() const;      // has few processors besides, so that rounder figures cost frames
     void UpdateTexture(unsigned texture, PixelFormat format, int x, int y, int width, int height,
                        const void* pixels, bool smaller = false);
     void DeleteTexture(unsigned texture);

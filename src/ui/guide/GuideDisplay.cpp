@@ -124,6 +124,7 @@ void GuideManager::LowerWords() {
 }
 
 void GuideManager::ShowCircle(GuideItem& guideItem) {
+    seenFor = 0;
     guideItem.AimAtButtonById();
     ListenTo(guideItem);
     maskCircle->enabled = true;
