@@ -11,6 +11,8 @@
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSort.h"
+#include "ui/framework/TabMenu.h"
+#include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/widgets/NoticeChild.h"
 #include "ui/guide/GuideManager.h"
@@ -86,6 +88,8 @@ void CharacterPanel::OnCreated() {
     buttonSort->eventClick.Add(this, &CharacterPanel::OnClickSort);
     buttonExpand->eventClick.Add(this, &CharacterPanel::OnClickExpand);
     upgradeStarEffect->SetActive(false);
+    for (TabMenu* pages : object->GetComponentsInChildren<TabMenu>(true))
+        pages->eventActivate.Add(this, [](TabItem&) { Tooltips::ClearChangeStat(); });
     _RefreshCharacters();
     RefreshExpand();
 }
@@ -179,6 +183,7 @@ void CharacterPanel::OnClickCharacterButton(CharacterButton& button) {
 void CharacterPanel::_OnClickCharacterButton(CharacterButton& button) {
     if (&button == currentButton.Get() || !button.attributeContainer)
         return;
+    Tooltips::ClearChangeStat();  // it was about another hero
     if (currentButton)
         currentButton->imageSelected->SetActive(false);
     SetAttributeEvent(currentAttr, false);
