@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
-#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/res/BrokenFile.h"
@@ -130,8 +129,16 @@ Device& Device::Get() {
     return device;
 }
 
+static bool DrawsWithoutCard() {
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    constexpr const char* known[] = {"llvmpipe",    "softpipe", "swrast",
+                                     "SwiftShader", "Software", "Basic Render"};
+    return std::ranges::any_of(known, [&](const char* one) { return name.find(one) != name.npos; });
+}
+
 void Device::Start() {
     active = true;
+    software = DrawsWithoutCard();
     session++;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -149,7 +156,7 @@ void Device::Stop() {
         glDeleteBuffers(2, blocks.data());
     }
     geometries.clear();
-    active = false;
+    active = software = false;
     session++;
 }
 
@@ -183,17 +190,6 @@ int Device::MaxSamples() const {
         glGetIntegerv(GL_MAX_SAMPLES, &samples);
     return samples;
 }
-
-bool Device::IsSoftware() const {
-    if (!active)
-        return false;
-    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    constexpr const char* known[] = {"llvmpipe",    "softpipe", "swrast",
-                                     "SwiftShader", "Software", "Basic Render"};
-    return std::ranges::any_of(known, [&](const char* one) { return name.find(one) != name.npos; });
-}
-
-bool Device::IsSlow() const { return IsSoftware() && std::thread::hardware_concurrency() < 4; }
 
 void Device::SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller) {
     glActiveTexture(GL_TEXTURE0);

@@ -59,8 +59,7 @@ public:
     void SetSampling(unsigned texture, bool smooth, bool repeat, bool smaller);
     int MaxTextureSize() const;
     int MaxSamples() const;
-    bool IsSoftware() const;  // draws without a graphics card
-    bool IsSlow() const;      // has few processors besides, so that rounder figures cost frames
+    bool IsSoftware() const { return software; }  // draws without a graphics card
     void UpdateTexture(unsigned texture, PixelFormat format, int x, int y, int width, int height,
                        const void* pixels, bool smaller = false);
     void DeleteTexture(unsigned texture);
@@ -104,7 +103,7 @@ private:
         bool indexed = false;
     };
 
-    bool active = false;
+    bool active = false, software = false;
     int session = 0;
     std::map<unsigned, Geometry> geometries;
     unsigned lastGeometry = 0;

@@ -86,7 +86,8 @@ private:
 }  // namespace
 
 std::shared_ptr<const Place> Place::Load(const std::string& recipes, const std::string& baked,
-                                         const std::string& name, FigureLibrary& figures) {
+                                         const std::string& name, FigureLibrary& figures,
+                                         FigureQuality quality) {
     Setting setting = ReadSetting(recipes + "/" + name + ".txt");
     GroundPicture ground;
     if (Device::Get().Active()) {
@@ -94,10 +95,11 @@ std::shared_ptr<const Place> Place::Load(const std::string& recipes, const std::
         if (ground.image.Empty())
             ground = GroundPicture::Paint(setting, figures);
     }
-    return std::make_shared<Place>(std::move(setting), ground, figures);
+    return std::make_shared<Place>(std::move(setting), ground, figures, quality);
 }
 
-Place::Place(Setting recipe, const GroundPicture& picture, FigureLibrary& figures)
+Place::Place(Setting recipe, const GroundPicture& picture, FigureLibrary& figures,
+             FigureQuality quality)
     : setting(std::move(recipe)), session(Device::Get().Session()) {
     // Land and water are no transparency, so the picture goes over as it is.
     const Picture& image = picture.image;
@@ -106,7 +108,7 @@ Place::Place(Setting recipe, const GroundPicture& picture, FigureLibrary& figure
         ground->Update(0, 0, image.width, image.height, image.pixels.data());
     for (size_t i = 3; i < image.pixels.size() && !water; i += 4 * 97)
         water = image.pixels[i] < 250;
-    BuildScenery(figures);
+    BuildScenery(figures, quality);
 }
 
 Place::~Place() {
@@ -115,7 +117,7 @@ Place::~Place() {
 }
 
 // All scenery as one mesh that stands still, so that it is one draw.
-void Place::BuildScenery(FigureLibrary& figures) {
+void Place::BuildScenery(FigureLibrary& figures, FigureQuality quality) {
     Device& device = Device::Get();
     scenery = CreateFigureGeometry();
     StillMesh mesh;
@@ -123,8 +125,6 @@ void Place::BuildScenery(FigureLibrary& figures) {
     std::sort(props.begin(), props.end(), [](const PlacedProp& a, const PlacedProp& b) {
         return std::tie(a.position.x, a.position.z) < std::tie(b.position.x, b.position.z);
     });
-    // One draw that stands still can afford the smooth form of the portraits.
-    const FigureQuality quality = device.IsSlow() ? FigureQuality::battle : FigureQuality::portrait;
     for (const PlacedProp& prop : props) {
         const Figure& figure = figures.Get("props/" + prop.name, quality);
         height = std::max(height, prop.World().Point({0, figure.height, 0}).y);

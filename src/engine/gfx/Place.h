@@ -19,11 +19,14 @@ struct WorldView;
 class Place {
 public:
     // Takes the ground that the build painted; paints it here and now when there is none. Throws a
-    // RecipeError that names file and line.
+    // RecipeError that names file and line. Its scenery is as smooth as portraits unless told
+    // otherwise.
     static std::shared_ptr<const Place> Load(const std::string& recipes, const std::string& baked,
-                                             const std::string& name, FigureLibrary& figures);
+                                             const std::string& name, FigureLibrary& figures,
+                                             FigureQuality quality = FigureQuality::portrait);
 
-    Place(Setting setting, const GroundPicture& ground, FigureLibrary& figures);
+    Place(Setting setting, const GroundPicture& ground, FigureLibrary& figures,
+          FigureQuality quality);
     ~Place();
     Place(const Place&) = delete;
     Place& operator=(const Place&) = delete;
@@ -41,7 +44,7 @@ public:
     void AddAir(EffectBatch& batch, const WorldView& view) const;  // light shafts and motes
 
 private:
-    void BuildScenery(FigureLibrary& figures);
+    void BuildScenery(FigureLibrary& figures, FigureQuality quality);
 
     Setting setting;
     std::shared_ptr<Texture> ground;

@@ -32,13 +32,16 @@ const Figure& FigureRenderer::GetFigure() const {
     return *loaded;
 }
 
+bool RoundFiguresPay() {
+    const float largeEnough = Device::Get().IsSoftware() ? 1440 : 700;
+    return Screen::size.y >= largeEnough;
+}
+
 const Figure& FigureRenderer::Mesh() {
-    constexpr float largeScreen = 700;
-    if (!line || Screen::size.y < largeScreen || !FigureLibrary::Has(figure, FigureQuality::large))
+    if (!line || !RoundFiguresPay() || !FigureLibrary::Has(figure, FigureQuality::large))
         return GetFigure();
     if (!large)
-        large =
-            Device::Get().IsSlow() ? &GetFigure() : &Figures().Get(figure, FigureQuality::large);
+        large = &Figures().Get(figure, FigureQuality::large);
     return *large;
 }
 

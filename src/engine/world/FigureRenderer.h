@@ -62,3 +62,5 @@ private:
 // All figures of the game, found through the resource folders.
 FigureLibrary& Figures();
 const Figure& GetFigure(std::string_view name, bool portrait = false);
+// Rounder ones cost frames: without a graphics card only a large picture shows what they are for.
+bool RoundFiguresPay();

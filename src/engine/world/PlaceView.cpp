@@ -14,7 +14,8 @@ std::shared_ptr<const Place> PlaceView::Load(const std::string& setting) {
     const auto& roots = Resources::Roots();
     try {
         return Place::Load((roots.back() / "settings").string(),
-                           (roots.front() / "settings").string(), setting, Figures());
+                           (roots.front() / "settings").string(), setting, Figures(),
+                           RoundFiguresPay() ? FigureQuality::portrait : FigureQuality::battle);
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return nullptr;
