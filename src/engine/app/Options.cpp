@@ -41,7 +41,7 @@ const char* Options::Help() {
     return R"(Brannic: children in animal hoods defend a toy-box land.
 
   --scene NAME        opens this scene: battle, gallery, ...
-  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose
+  --language CODE     ko, en, vi, th, zh-Hans, es, pt, ja; else what the player chose, or ko if headless
   --country CODE      where the device is, such as DE; in Europe a consent is asked
   --data DIR          keeps settings and progress there, not in the user's data folder
   --server URL        plays on a running server instead of starting one
