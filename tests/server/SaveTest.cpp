@@ -1,3 +1,4 @@
+#include "data/Currencies.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -27,6 +28,18 @@ TEST_F(Saving, WhatWasSavedIsThereAfterARestartAndTheSameBodyAgainChangesNothing
     ASSERT_EQ(record["equipments"].Count(), 3u);
     EXPECT_EQ(record["equipments"][size_t(0)]["count"], Json(0));
     EXPECT_EQ(record["equipments"][size_t(2)]["uniqueId"], Json("sword2"));
+}
+
+TEST_F(Saving, EveryCurrencyIsStillOwnedAtTheNextLogin) {
+    Json balances = Json::Object();
+    for (int amount = 1; const Currency& currency : Currency::All())
+        if (currency.purse != Currency::Purse::shown)
+            balances.Set(EnumName(currency.type), amount++);
+    Save(ann, balances.Text());
+    Restart();
+    Json record = Login(ann)["userInfo"];
+    for (const auto& [key, amount] : balances.GetFields())
+        EXPECT_EQ(record[key], amount) << key;
 }
 
 TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
