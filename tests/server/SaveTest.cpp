@@ -56,6 +56,18 @@ TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
     EXPECT_EQ(Record(ann), expected);
 }
 
+TEST_F(Saving, NoAccountFillsTheDiskWithQuests) {
+    Json quests = Json::Object();
+    for (int i = 0; i < 6'000; ++i)
+        quests.Set("quest_" + std::to_string(i), R"({"level": 1, "count": 1})");
+    Save(ann, quests.Text());
+    EXPECT_EQ(Record(ann)["myQuests"].Count(), 5'000u);
+    Save(ann, R"({"quest_0": "{\"level\": 2}", "quest_7000": "{}"})");
+    Json kept = Record(ann)["myQuests"];
+    EXPECT_EQ(kept["0"]["level"], Json(2)) << "those it has still go on";
+    EXPECT_FALSE(kept.Has("7000"));
+}
+
 TEST_F(Saving, AMailComesOncePerSessionUntilItIsClaimed) {
     Json mail = Do(ann, "/rewardCouponCode", J(R"({"couponCode": "BRANNIC"})"))["mail"];
     EXPECT_EQ(mail["rewards"][size_t(0)]["amount"], Json(1000));
