@@ -104,6 +104,17 @@ bool SummonPanel::CheckInventory(int addCount) const {
     return false;
 }
 
+bool SummonPanel::CheckBanner() const {
+    auto heroes = [](const PickUpInfo& banner) {
+        return std::pair(banner.uniqueId1, banner.uniqueId2);
+    };
+    const PickUpInfo* now = CurrentPickUp();
+    if (now && lastPickUp ? heroes(*now) == heroes(*lastPickUp) : !now && !lastPickUp)
+        return true;
+    AlertUI::Show("확률이 오르는 영웅이 바뀌었습니다.");
+    return false;
+}
+
 void SummonPanel::OnClickSummon(int summonIdx) {
     if (type == Type::drone)
         return AlertUI::Show("준비중입니다.");

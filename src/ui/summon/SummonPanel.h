@@ -67,6 +67,7 @@ class SummonPanel : public Component {
     bool CheckPrice(int summonIdx) const;
     bool CheckInventory(int addCount) const;
     bool CheckBoxOrPrice(int summonIdx) const;
+    bool CheckBanner() const;  // whether the last pull's heroes are still the likely ones
 
     void ReqSummon(int idx);
     void ShowSummonListAni();
@@ -116,5 +117,6 @@ private:
     void Pay(int idx, bool withBox, int gems, const std::string& names);
     void Present();
 
+    std::optional<PickUpInfo> lastPickUp;  // of the results that show
     bool needRefresh = false, shining = false;
 };
