@@ -32,7 +32,7 @@ void SummonPanel::OnCreated() {
         if (Button* button = SummonButton(idx))
             button->eventClick.Add(this, [this, idx] { OnClickSummon(idx); });
     buttonSummonRate->eventClick.Add(
-        this, [this] { popupSummonOneRateInfo->SetPickupInfo(CurrentPickUp()); });
+        this, [this] { popupSummonOneRateInfo->SetPickupInfo(CurrentPickUp(), type); });
     buttonRewardInfo->eventClick.Add(this, [this] { popupSummonReward->SetType(type); });
     if (buttonSellEquipment)
         buttonSellEquipment->eventClick.Add(this, [this] { alchemistInfoPanel->Open(); });
@@ -198,6 +198,25 @@ void SummonPanel::RefreshNotice() {
     }
     if (noticeChild)
         noticeChild->SetNotice(any);
+    if (equipmentSubTabMenu)
+        RefreshSubTabs();
+}
+
+// All equipment comes out of every tab, at the odds of the tab's own level. So the others stay only
+// for who still gains by them.
+void SummonPanel::RefreshSubTabs() {
+    const User& user = *User::instance;
+    TabItem* first = equipmentSubTabMenu->tabItems.front();
+    for (TabItem* tab : equipmentSubTabMenu->tabItems) {
+        Type kind = Type(tab->object->SiblingIndex());
+        if (kind != Type::armor && kind != Type::accessory)
+            continue;
+        bool gains = PopupSummonReward::CanClaim(kind) ||
+                     user.GetSummonLevel(kind) > user.GetSummonLevel(Type::weapon);
+        tab->object->SetActive(gains);
+        if (!gains && tab->IsActivated())
+            first->Activate(true);
+    }
 }
 
 void SummonPanel::ShowShine(bool shown) {

@@ -92,6 +92,7 @@ private:
     void ShowPrice(int summonIdx, Label& text, Image& icon) const;
     void ShowGauges(float seconds);
     void ShowShine(bool shown);
+    void RefreshSubTabs();
     void BindPickUps();
     void _OnClickPickUpTab(SummonTabButton& tab);
     const PickUpInfo* CurrentPickUp() const;
