@@ -51,9 +51,10 @@ void Sell(Call& call, const ShopCsvData& product) {
     int count = GetFieldInt(call.body, "count", 1);
     // One receipt pays for one piece.
     Require(count >= 1 && count <= (isCash ? 1 : mostAtOnce), reasons::bad);
-    if (isCash && !call.Text("rawreceipt").empty())
+    bool isPaid = isCash && !call.Text("rawreceipt").empty();
+    if (isPaid)
         Require(receipts::Use(call.db, call.Text("rawreceipt")), reasons::alreadyUsed);
-    std::string_view whyNot = WhyNotSold(product, call.player, count, call.now);
+    std::string_view whyNot = WhyNotSold(product, call.player, count, call.now, isPaid);
     Require(whyNot.empty(), whyNot);
 
     const int* inPeriod = call.player.periodProducts.Find(product.productId);
