@@ -20,6 +20,7 @@
 #include "ui/battle/BattleMode.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/items/PopupReward.h"
+#include "ui/power/PowerSaving.h"
 
 REGISTER_COMPONENT(PopupBattleResult)
 
@@ -71,7 +72,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     isSweep = time < 1 && &chapter != StageSystem::instance->currentChapterData;
     runWaits = !isSweep;
     closeType = isSweep ? CloseType::Close : ChooseCloseType();
-    if (ViewSettings::IsPowerSaving())
+    if (PowerSaving::IsOn())
         return CloseForNextOrBack();
 
     remainCloseTime = isSweep                        ? 0
@@ -141,7 +142,8 @@ void PopupBattleResult::RefreshCloseInfo() {
 }
 
 void PopupBattleResult::OnFrame() {
-    if (remainCloseTime <= 0)
+    bool isBehindAdvertisement = ViewSettings::IsPowerSaving() && !PowerSaving::IsOn();
+    if (remainCloseTime <= 0 || isBehindAdvertisement)
         return;
     remainCloseTime = std::max(remainCloseTime - Clock::RealDelta(), 0.f);
     RefreshCloseInfo();
