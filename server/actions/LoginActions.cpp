@@ -122,6 +122,7 @@ void NewLogin(Call& call) {
     PullBackStamps(player, call.now);
     ShowALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
+    call.PossessionsOf(player).RaiseStars();
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
     for (const char* list : {"serverEvents", "hotTimes", "notices"})

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "core/io/FJson.h"
+#include "data/rules/HeroRules.h"
+#include "data/tables/CharacterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 
 namespace server {
@@ -42,6 +44,17 @@ int64_t Possessions::Put(Hero hero) {
     db.Run("REPLACE INTO heroes VALUES (?, ?, ?, ?)",
            {userIdx, hero.uniqueId, hero.characterIdx, FJson::Serialize(hero)});
     return hero.characterIdx;
+}
+
+void Possessions::RaiseStars() {
+    for (const Json& owned : db.Rows("SELECT record FROM heroes WHERE userIdx = ?", {userIdx})) {
+        Hero hero = FJson::Deserialize<Hero>(owned["record"].AsText());
+        auto row = CharacterCsvData::dict.Find(hero.uniqueId);
+        if (int stars = row ? HeroRules::FirstStars((*row)->rank) : 1; hero.grade < stars) {
+            hero.grade = stars;
+            Put(std::move(hero));
+        }
+    }
 }
 
 void Possessions::Put(int place, Item item) {

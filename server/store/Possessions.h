@@ -47,6 +47,8 @@ public:
     std::optional<Hero> FindHero(const std::string& uniqueId) const;
     // One without a number gets the next; returns the number.
     int64_t Put(Hero hero);
+    // Nobody has fewer stars than a recruit of the same rank, which may have risen since.
+    void RaiseStars();
     void Put(int place, Item item);
 
     std::optional<Quest> FindQuest(std::string_view id) const;

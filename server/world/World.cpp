@@ -17,7 +17,7 @@ constexpr int firstLines = 6;
 
 // Each channel gets them in its own language.
 constexpr std::string_view smallTalk[] = {
-    "안녕하세요! 오늘도 달려 봅시다.",      "방금 S등급 영웅을 영입했어요!",
+    "안녕하세요! 오늘도 달려 봅시다.",      "방금 A등급 영웅을 영입했어요!",
     "막히면 연구부터 올려 보세요.",         "같이 할 길드원을 찾고 있어요.",
     "이번 보스는 정말 단단하네요.",         "치유사 한 명은 꼭 데려가세요.",
     "자고 일어났더니 보상이 한가득이에요.", "지하 상가 열쇠는 매일 챙기세요.",

@@ -42,6 +42,14 @@ TEST_F(Saving, EveryCurrencyIsStillOwnedAtTheNextLogin) {
         EXPECT_EQ(record[key], amount) << key;
 }
 
+TEST_F(Saving, NobodyHasFewerStarsThanARecruitOfTheSameRank) {
+    Save(ann, R"({"ci_TideR": "{\"grade\": 1}", "ci_MageR": "{\"grade\": 7}"})");
+    Json heroes = Login(ann)["userInfo"]["myCharacters"];
+    EXPECT_EQ(heroes[size_t(1)]["grade"], Json(5));
+    EXPECT_EQ(heroes[size_t(2)]["grade"], Json(7));
+    EXPECT_EQ(Record(ann)["myCharacters"], heroes) << "it is saved";
+}
+
 TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
     Json expected = Record(ann);
     *expected.Find("gold") = 4;
