@@ -93,6 +93,7 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
+    player.payments.clear();
     player.newestRequest = call.number;
     player.requestsBefore = player.overtakenAfter = 0;
     player.awayAnswered = 0;

@@ -48,6 +48,8 @@ public:
     // One without a number gets the next; returns the number.
     int64_t Put(Hero hero);
     void Put(int place, Item item);
+    // The stack of a material with its place; the larger one if there are two.
+    std::optional<std::pair<int, Item>> FindStack(const std::string& uniqueId) const;
 
     std::optional<Quest> FindQuest(std::string_view id) const;
     int QuestCount() const;
