@@ -112,6 +112,7 @@ void NewLogin(Call& call) {
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
     for (const char* list : {"serverEvents", "hotTimes", "notices"})
         call.session.told[list] = record[list].Text();
+    call.session.maintenanceTold = Session::noMaintenance;
     call.session.eventsOf = call.now;
     call.session.remoteConfigTold = call.settings.remoteConfig.Text();
     call.reply = Json::Object({{"serverId", player.language == "KO" ? serverId : globalServerId},
