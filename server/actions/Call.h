@@ -59,13 +59,17 @@ struct Session {
     int64_t lastMailIdx = 0;
     Time eventsOf = 0;                        // the day whose events it should have
     std::map<std::string, std::string> told;  // the text of each list, by section
-    std::string maintenanceTold, remoteConfigTold;
+    std::string maintenanceTold;              // its notice; empty: the game may have any
+    static constexpr const char* noMaintenance = "none";
+    std::string remoteConfigTold;
     std::string lastNewsFor;     // the hash of the last request, if its reply carried sections
     std::vector<Time> keyTries;  // of the last minute
 
     void Doubt() {
         knowsMailbox = knowsGuild = false;
         told.clear();
+        if (maintenanceTold != noMaintenance)
+            maintenanceTold.clear();
     }
 };
 

@@ -1,4 +1,3 @@
-#include "data/tables/CharacterUpgradeCsvData.h"
 #include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
@@ -39,19 +38,6 @@ void Link(Call& call, Player& player) {
 std::optional<Player> FindSignedIn(const Call& call) {
     auto player = players::FindByFirebaseId(call.db, call.Text("firebaseId"));
     return player && IsGone(*player, call.now) ? std::nullopt : player;
-}
-
-// Stamps that lie ahead because the machine's clock has been corrected.
-void PullBackStamps(Player& player, Time now) {
-    for (auto [name, member] : RecordDates())
-        if (player.*member > now + clockLead)
-            player.*member = now;
-    for (auto& [key, time] : player.myDateTimes)
-        if (auto row = CharacterUpgradeCsvData::dict.Find(key);
-            row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon)
-            time = std::min(time, now);
-    if (player.IsLeaving())
-        player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
 }
 
 // The clock alone takes no character: while the account is here, its game offers the way back,
@@ -133,14 +119,15 @@ void NewLogin(Call& call) {
     accounts::TakeLanguage(player, call.body);
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
-    PullBackStamps(player, call.now);
-    ShowALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
     call.PossessionsOf(player).RaiseStars();
+    accounts::PullBackStamps(player, call.now);
+    ShowALastDay(player, call.now);
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
     for (const char* list : {"serverEvents", "hotTimes", "notices"})
         call.session.told[list] = record[list].Text();
+    call.session.maintenanceTold = Session::noMaintenance;
     call.session.eventsOf = call.now;
     call.session.remoteConfigTold = call.settings.remoteConfig.Text();
     call.reply = Json::Object({{"serverId", player.language == "KO" ? serverId : globalServerId},

@@ -21,7 +21,11 @@ std::string SystemChannel(std::string_view language) {
 std::string GuildChannel(int guildIdx) { return Format("chat/{0}/guild/{1}", serverId, guildIdx); }
 
 std::string Add(Database& db, const std::string& channel, const ChatLine& line, Time now) {
-    int64_t latest = db.Value("SELECT max(time) FROM chat WHERE channel = ?", {channel}).AsLong();
+    // The game shows several channels as one, sorted by time.
+    int64_t latest = db.Value(R"(SELECT max(time) FROM chat
+                                 WHERE channel = ? OR line = (SELECT max(line) FROM chat))",
+                              {channel})
+                         .AsLong();
     int64_t time = std::max(ChatTicks(now), latest + 1);
     Json record = Json::Object({{"myRank", line.rank},
                                 {"userNickName", line.name},
