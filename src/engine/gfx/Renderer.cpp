@@ -40,6 +40,8 @@ bool Renderer::Parts::Open(Display wanted) {
         // Nobody reads the events that it would turn Ctrl+C into.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a Japanese sentence in one piece
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // a click that comes back counts
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         Log::Warning(std::string("No display: ") + SDL_GetError());
         return false;

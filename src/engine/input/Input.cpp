@@ -20,6 +20,7 @@ Input::Pointer& PointerOf(int id) {
 
 bool Input::multiTouch = true;
 bool Input::textActive = false;
+bool Input::wordTaken = false;
 Vec2 Input::textPosition;
 float Input::textHeight = 0;
 
@@ -126,7 +127,7 @@ void Input::Reset() {
     pressed.reset();
     released.reset();
     pointers.clear();
-    textActive = false;
+    textActive = wordTaken = false;
     multiTouch = true;
 }
 

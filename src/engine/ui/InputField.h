@@ -53,6 +53,7 @@ class InputField : public Selectable,
 
 private:
     bool HasSelection() const { return cursor != anchor; }
+    void TakeOpenWord();
     void MoveTo(size_t place, bool select);
     size_t Before(size_t place) const;
     size_t After(size_t place) const;

@@ -3,6 +3,7 @@
 #include "core/io/FJson.h"
 #include "data/Currencies.h"
 #include "data/GameConst.h"
+#include "data/rules/BagRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/QuestCsvData.h"
@@ -131,6 +132,17 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     EXPECT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().equipments[0]->idx, 77);
     EXPECT_THAT(saved, ElementsAre("er_0"));
+}
+
+TEST_F(RewardTest, PiecesThatTheServerWouldNotKeepAreSold) {
+    Me().PickEquipment(Row(true), 1);
+    Player().equipments.assign(BagRules::mostPieces, Player().equipments[0]);
+    int64_t ingots = Player().ingot;
+    Me().PickEquipment(Row(true), 1);
+    EXPECT_EQ(Player().equipments.size(), size_t(BagRules::mostPieces));
+    EXPECT_GT(Player().ingot, ingots);
+    Me().PickEquipment(Row(false), 1);
+    EXPECT_EQ(Me().GetNonEquipableEquipmentCount(Row(false).uniqueId), 1);
 }
 
 TEST_F(RewardTest, AFullBagSellsWhatIsCommon) {
