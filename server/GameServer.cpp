@@ -254,6 +254,7 @@ void GameServer::Keep(bool settingsChanged) {
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
             strangers = FindTheBanned(db, context.settings);
+            accounts::WatchGifts(context);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())

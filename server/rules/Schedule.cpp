@@ -1,5 +1,6 @@
 #include "server/rules/Schedule.h"
 
+#include "data/enums/ServerEventType.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/GuideCsvData.h"
 #include "engine/text/Format.h"
@@ -52,7 +53,10 @@ HotHours HotHoursOf(const Settings& settings, const Player& player) {
     const Settings::HotTimes& hot = settings.hotTimes;
     if (!HasHotTimes(settings, player))
         return {};
-    return {OnServerClock(hot.rewardHours, player), OnServerClock(hot.rewardHours2, player),
+    auto hoursOf = [&](Hours hours, const Rewards& rewards) {
+        return rewards.empty() ? Hours() : OnServerClock(hours, player);
+    };
+    return {hoursOf(hot.rewardHours, hot.rewards), hoursOf(hot.rewardHours2, hot.rewards2),
             hot.buffModes.empty() ? Hours() : OnServerClock(hot.buffHours, player)};
 }
 
@@ -107,10 +111,12 @@ Json SeasonJson(const Season& season) {
 
 Json ServerEvents(const Settings& settings, Time time) {
     using enum ServerEventType;
-    const Settings::Seasons& seasons = settings.seasons;
+    // The game opens the same ones by itself, and looks up their dates here.
+    static const std::vector always{battlePass, changeEvent, attendance};
+    static const std::vector odd{missionEvent, dice}, even{missionEvent2, roulette};
     Season pass = PassSeason(settings, time), event = EventSeason(settings, time);
     Json events = Json::Array();
-    for (const auto& types : {seasons.always, event.number % 2 ? seasons.odd : seasons.even})
+    for (const auto& types : {always, event.number % 2 ? odd : even})
         for (ServerEventType type : types) {
             const Season& season = type == battlePass || type == battlePass2 ? pass : event;
             events.Add(Json::Object({{"idx", int64_t(season.number) * 100 + int(type)},
