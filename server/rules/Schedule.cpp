@@ -6,14 +6,42 @@
 #include "engine/text/Format.h"
 #include "server/base/Refusal.h"
 #include "server/rules/GameTables.h"
+#include "server/store/Players.h"
 
 namespace server {
 namespace {
 
-Season SeasonOf(const Settings& settings, int days, Time time) {
+// The one that is known stands as it is, and the others are counted from there; else from the first
+// day.
+Season SeasonOf(const Settings& settings, int days, const Season& known, Time time) {
+    if (known.from <= time && time <= known.until)
+        return known;
     Time first = DayStart(settings.seasons.firstDay), length = days * day;
+    int number = 1;
+    if (known.number != 0) {
+        bool isLater = time > known.until;
+        first = isLater ? known.until + 1 : known.from;
+        number = known.number + isLater;
+    }
     int64_t before = PeriodsSince(first, time, length);
-    return {int(before + 1), first + before * length, first + (before + 1) * length - 1};
+    return {int(number + before), first + before * length, first + (before + 1) * length - 1};
+}
+
+Season KnowSeason(Database& db, const Settings& settings, const std::string& kind, int days,
+                  bool isCountedAnew, Time now) {
+    const std::string number = kind + "Season", from = kind + "SeasonFrom",
+                      until = kind + "SeasonUntil", length = kind + "SeasonDays";
+    Season known{int(facts::Get(db, number)), facts::Get(db, from), facts::Get(db, until)};
+    int daysBefore = int(facts::Get(db, length));
+    if (daysBefore == days && !isCountedAnew)
+        return known;
+    known = isCountedAnew ? SeasonOf(settings, days, {}, now)
+                          : SeasonOf(settings, daysBefore, known, now);
+    facts::Set(db, number, known.number);
+    facts::Set(db, from, known.from);
+    facts::Set(db, until, known.until);
+    facts::Set(db, length, days);
+    return known;
 }
 
 std::string ClockText(Time ofDay) {
@@ -95,12 +123,22 @@ Json TickerLine(const std::string& korean, const std::string& english, int frequ
 }
 }  // namespace
 
+std::pair<Season, Season> KnowSeasons(Database& db, const Settings& settings, Time now) {
+    constexpr std::string_view fact = "seasonsFirstDay";
+    const Settings::Seasons& seasons = settings.seasons;
+    bool isCountedAnew = facts::Get(db, fact) != seasons.firstDay;
+    if (isCountedAnew)
+        facts::Set(db, fact, seasons.firstDay);
+    return {KnowSeason(db, settings, "pass", seasons.passDays, isCountedAnew, now),
+            KnowSeason(db, settings, "event", seasons.eventDays, isCountedAnew, now)};
+}
+
 Season PassSeason(const Settings& settings, Time time) {
-    return SeasonOf(settings, settings.seasons.passDays, time);
+    return SeasonOf(settings, settings.seasons.passDays, settings.seasons.pass, time);
 }
 
 Season EventSeason(const Settings& settings, Time time) {
-    return SeasonOf(settings, settings.seasons.eventDays, time);
+    return SeasonOf(settings, settings.seasons.eventDays, settings.seasons.event, time);
 }
 
 Json SeasonJson(const Season& season) {
@@ -139,7 +177,7 @@ Json PickUps(const Settings& settings, Time time) {
         for (const CharacterCsvData* hero : AllHeroes())
             if (hero->subRank == "A")
                 heroes.push_back(hero->uniqueId);
-    Season round = SeasonOf(settings, settings.banners.days, time);
+    Season round = SeasonOf(settings, settings.banners.days, {}, time);
     size_t next = size_t(std::abs(round.number - 1)) * 2 * size_t(settings.banners.count);
     Json banners = Json::Array();
     for (int i = 0; i < settings.banners.count && !heroes.empty(); ++i, next += 2)

@@ -40,6 +40,8 @@ struct Settings {
         FIELDS(Seasons, firstDay, passDays, eventDays)
         Time firstDay = 0;
         int passDays = 1, eventDays = 1;
+        // From which the others are counted. The server knows them, not the file.
+        Season pass, event;
     };
     struct Banners {
         FIELDS(Banners, count, days, heroes)

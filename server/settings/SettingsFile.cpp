@@ -350,6 +350,13 @@ Settings SettingsFile::Read(Useless useless) const {
     return settings;
 }
 
+void SettingsFile::SetKnownSeasons(const Season& pass, const Season& event) {
+    for (Settings* settings : {&base, &current}) {
+        settings->seasons.pass = pass;
+        settings->seasons.event = event;
+    }
+}
+
 bool SettingsFile::Refresh(Time time) {
     auto now = ReadWholeFile(file);
     if (now) {

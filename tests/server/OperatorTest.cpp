@@ -211,6 +211,21 @@ TEST_F(Operator, IsToldWhomABanHitsAndThatAChangedGiftReachesNobodyAgain) {
     Log::SetSink({});
 }
 
+TEST_F(Operator, ARunningSeasonKeepsItsNumberAndEndWhenSeasonsGetAnotherLength) {
+    auto season = [&] {
+        Json pass = Login(ann)["userInfo"]["serverEvents"][size_t(0)];
+        return pass["num"].Text() + ' ' + pass["toDate"].AsText().substr(0, 10);
+    };
+    EXPECT_EQ(season(), "14 2026-02-01");
+    WriteSettings("[seasons]\npassDays = 10");
+    Restart();
+    EXPECT_EQ(season(), "14 2026-02-01");
+    Later(28 * day);
+    EXPECT_EQ(season(), "15 2026-02-11");
+    WriteSettings("[seasons]\npassDays = 10\nfirstDay = 2026-01-05");
+    EXPECT_EQ(season(), "3 2026-02-03");
+}
+
 TEST_F(Operator, NobodyIsCalledLikeTheNumberOfAnotherPlayer) {
     EXPECT_EQ(Outcome(Ask(ann, "/changeNick", R"({"newNickName": "1002"})")), reasons::nameBad);
     Do(ann, "/changeNick", J(R"({"newNickName": "1002nd"})"));
