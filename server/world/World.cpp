@@ -27,7 +27,7 @@ constexpr std::string_view smallTalk[] = {
 constexpr std::string_view mottos[] = {
     "누구나 환영해요. 채팅에서 인사해 주세요!", "매일 출석하는 분 환영합니다.",
     "느긋하게, 꾸준히. 의무는 없어요.",         "초보도 환영! 같이 성장해요.",
-    "투표는 공격 먼저, 그다음 생명력이에요.",   "정상을 노리는 길드입니다. 편하게 오세요!"};
+    "밤늦게까지 노는 모험가들의 모임이에요.",   "정상을 노리는 길드입니다. 편하게 오세요!"};
 
 // Those of the language and behind them the English ones, as people are named everywhere.
 std::vector<std::string> NamesFor(const Settings& settings, const std::string& language,

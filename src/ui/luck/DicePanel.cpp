@@ -115,6 +115,7 @@ void DicePanel::MoveMarker(int cell) {
     items[size_t(currentPosIdx)]->object->Find("Select")->SetActive(false);
     currentPosIdx = cell;
     items[size_t(cell)]->object->Find("Select")->SetActive(true);
+    marker->SetAnchoredPosition(items[size_t(cell)]->object->rect->AnchoredPosition());
 }
 
 void DicePanel::ShowDicePos() {

@@ -275,6 +275,11 @@ double ShopItem::SaleDaySecondsLeft() const {
         .TotalSeconds();
 }
 
+bool ShopItem::HasSaleEnded() const {
+    return !IsSaleBySaleDay() ||
+           !PurchaseRules::IsWithinDates(*csvData, User::instance->modServerTime);
+}
+
 bool ShopItem::IsSaleBySaleDay() const { return csvData->saleDay == 0 || SaleDaySecondsLeft() > 0; }
 
 void ShopItem::RefreshSaleTime() {
@@ -372,6 +377,9 @@ void ShopItem::OnClickBuy() {
         AlertUI::Show("소환 레벨이 부족합니다.");
     } else if (csvData->priceType == PriceType::ad) {
         WatchAd();
+    } else if (csvData->priceType == PriceType::cash && HasSaleEnded()) {
+        AlertUI::Show("더 이상 구입할 수 없습니다.");
+        eventEndSale();
     } else if (csvData->priceType == PriceType::cash) {
         BuyFromStore(csvData->productId);
         RefreshNotice();

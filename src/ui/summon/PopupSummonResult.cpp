@@ -297,11 +297,15 @@ void PopupSummonResult::OnClickSummon() {
         !summonPanel->CheckInventory(summonCounts[size_t(summonIdx)]) ||
         !summonPanel->CheckBoxOrPrice(summonIdx))
         return;
+    // The new banner lies behind the results.
+    if (!summonPanel->CheckBanner())
+        return OnClickClose();
     StopAllEffects();
     summonPanel->ReqSummon(summonIdx);
 }
 
 void PopupSummonResult::OnClickSell() {
+    toggleAuto->Set(false);  // behind the sale nobody would see what it costs
     ResetAni();
     StopAllEffects();  // they would sparkle through the cauldron
     alchemistInfoPanel->Open();
@@ -338,7 +342,8 @@ Routine PopupSummonResult::AutoClick(float firstWait, float loopTerm) {
     while (true) {
         while (!summonPanel->buttonSummon1->interactable)
             co_await NextFrame();
-        if (stopByAutoOption || !summonPanel->CheckBoxOrPrice(summonIdx))
+        if (stopByAutoOption || !summonPanel->CheckBanner() ||
+            !summonPanel->CheckBoxOrPrice(summonIdx))
             break;
         StopAllEffects();
         summonPanel->ReqSummon(summonIdx);

@@ -120,14 +120,14 @@ TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {
     EXPECT_LT(Hero("ArcherR").GetStatBaseValue(AttributeType::life), life);
 }
 
-TEST_F(Research, HugeSpecialsNeitherPayThePlayerNorTakeARefundAway) {
+TEST_F(Research, HugeSpecialsNeitherPayThePlayerNorAreResetForLessThanTheyCost) {
     Hero("ArcherR").characterInfo->upgrades["special_life"] = 800;
     Record().darkMatter = INT_MAX - 1;
     OpenSpecialsOf("ArcherR");
     Get<Button>("Special/Side/ButtonUpgrade").Click();
     EXPECT_EQ(Toast(), "암흑물질이 부족합니다.");
-    ConfirmReset();
-    EXPECT_EQ(Record().darkMatter, INT_MAX);
+    Click("Special/Side/ButtonReset");
+    EXPECT_EQ(Toast(), "돌려받을 암흑물질이 너무 많아 초기화할 수 없습니다.");
 }
 
 TEST_F(QuickUpgrade, ButtonsFollowTheLevelThePieceAndThePurse) {

@@ -25,10 +25,11 @@ TEST(SpecialPrices, GrowWithTheTotalAndNeverWrap) {
     EXPECT_LT(SpecialPrices::Next(769), INT_MAX);
     EXPECT_GT(SpecialPrices::Next(770), INT_MAX);
 
-    EXPECT_EQ(SpecialPrices::AfterRefund(7, 10), 3257);
-    EXPECT_LT(SpecialPrices::AfterRefund(0, 510), INT_MAX);
-    EXPECT_EQ(SpecialPrices::AfterRefund(0, 511), INT_MAX);
-    EXPECT_EQ(SpecialPrices::AfterRefund(INT_MAX - 5, 1), INT_MAX);
+    EXPECT_EQ(SpecialPrices::Refund(7, 10), 3250);
+    EXPECT_TRUE(SpecialPrices::Refund(0, 510));
+    EXPECT_FALSE(SpecialPrices::Refund(0, 511));
+    EXPECT_TRUE(SpecialPrices::Refund(INT_MAX - 100, 1));
+    EXPECT_FALSE(SpecialPrices::Refund(INT_MAX - 99, 1));
 }
 
 TEST(HeroGrowth, StarsOpenWhenTheirLessonHasBegun) {
