@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 
 // Its names for events would hide some of ours.
+#include <SDL_keyboard.h>
 #include <SDL_syswm.h>
 
 namespace {
@@ -24,6 +25,7 @@ const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {
                                       {110, Key::Home},     {111, Key::Up},    {113, Key::Left},
                                       {114, Key::Right},    {115, Key::End},   {116, Key::Down},
                                       {119, Key::Delete}};
+constexpr unsigned leftControl = 37, rightControl = 105;
 }  // namespace
 
 bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
@@ -45,5 +47,18 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
     return true;
 #else
     return false;
+#endif
+}
+
+void PlainKey::FollowControl(const SDL_SysWMmsg& message) {
+#ifdef SDL_VIDEO_DRIVER_X11
+    const XEvent& event = message.msg.x11.event;
+    if (message.subsystem != SDL_SYSWM_X11 || (event.type != KeyPress && event.type != KeyRelease))
+        return;
+    bool held = event.xkey.state & ControlMask;
+    if (event.xkey.keycode == leftControl || event.xkey.keycode == rightControl)
+        held = event.type == KeyPress;
+    int others = SDL_GetModState() & ~KMOD_CTRL;
+    SDL_SetModState(SDL_Keymod(held ? others | KMOD_LCTRL : others));
 #endif
 }

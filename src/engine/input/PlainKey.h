@@ -12,4 +12,6 @@ struct PlainKey {
 
     // Answers whether the message tells of a key that went down.
     static bool Read(const SDL_SysWMmsg& message, PlainKey& pressed);
+    // SDL hears of the control key only if no input method has taken it.
+    static void FollowControl(const SDL_SysWMmsg& message);
 };

@@ -80,6 +80,7 @@ void Typing::FollowField(float windowHeight) {
     if (active && (taken || !Input::textActive)) {
         SDL_StopTextInput();  // the next frame may start it anew
         SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
+        SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
         composes = false;
     } else if (!active && Input::textActive) {
         // The input method opens its window beside the field.
@@ -93,6 +94,7 @@ void Typing::FollowField(float windowHeight) {
 }
 
 void Typing::OnPress(const SDL_SysWMmsg& message) {
+    PlainKey::FollowControl(message);
     PlainKey pressed;
     if (PlainKey::Read(message, pressed))
         taken.push_back(pressed);
@@ -105,6 +107,7 @@ void Typing::OnKey(const SDL_KeyboardEvent& event) {
     told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
     told.key = KeyOf(event.keysym);
     told.repeated = event.repeat != 0;
+    told.control = event.keysym.mod & KMOD_CTRL;
     if (told.key >= 0)
         Tell(std::move(told));
 }
@@ -148,14 +151,17 @@ void Typing::TellKept() {
     for (const PlainKey& pressed : std::exchange(taken, {})) {
         if (used || composes || pressed.key < 0)
             continue;
-        InputEvent told{};
-        told.key = pressed.key;
-        for (Kind kind : {Kind::keyDown, Kind::text, Kind::keyUp}) {
+        auto tell = [](Kind kind, int key, const std::string& text = "") {
+            InputEvent told{};
             told.kind = kind;
-            told.text = kind == Kind::text ? pressed.text : "";
-            if (kind != Kind::text || !pressed.text.empty())
-                Input::Feed(told);
-        }
+            told.key = key;
+            told.text = text;
+            Input::Feed(std::move(told));
+        };
+        tell(Kind::keyDown, pressed.key);
+        if (!pressed.text.empty())
+            tell(Kind::text, 0, pressed.text);
+        tell(Kind::keyUp, pressed.key);
     }
 }
 
