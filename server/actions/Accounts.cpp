@@ -3,6 +3,7 @@
 #include "core/io/FJson.h"
 #include "data/rules/AccountRules.h"
 #include "data/rules/HeroRules.h"
+#include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/ShopCsvData.h"
 #include "engine/text/Utf.h"
 #include "server/actions/FirstRecord.h"
@@ -147,21 +148,40 @@ Json UserInfo(const Context& context, const Player& player) {
 }
 
 namespace {
-// The machine's clock was ahead and has been corrected. What would end beyond that moment was begun
-// meanwhile, and keeps the time that it had left.
-bool PullBackEnds(Player& player, Time now) {
+bool IsResearch(const std::string& key) {
+    auto row = CharacterUpgradeCsvData::dict.Find(key);
+    return row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon;
+}
+
+// The machine's clock was ahead and has been corrected. What was begun meanwhile keeps the time
+// that it has run, or that it had left.
+bool PullBackTimes(Player& player, Time now) {
     Time ahead = player.lastSeen - now;
     if (ahead <= clockLead)
         return false;
-    for (auto& [key, end] : player.myDateTimes)
-        if (end > player.lastSeen)
-            end -= ahead;
+    for (auto& [key, time] : player.myDateTimes)
+        if (time > (IsResearch(key) ? now : player.lastSeen))
+            time -= ahead;
+    if (player.adventureRewardTime > now)
+        player.adventureRewardTime -= ahead;
+    PullBackStamps(player, now);
     return true;
 }
 }  // namespace
 
+void PullBackStamps(Player& player, Time now) {
+    for (auto [name, member] : RecordDates())
+        if (player.*member > now + clockLead)
+            player.*member = now;
+    for (auto& [key, time] : player.myDateTimes)
+        if (IsResearch(key))
+            time = std::min(time, now);
+    if (player.IsLeaving())
+        player.dropAt = std::min(player.dropAt, EndOfGrace(player, now));
+}
+
 bool NoteRequest(Player& player, Time now) {
-    bool isPutBack = PullBackEnds(player, now);
+    bool isPutBack = PullBackTimes(player, now);
     if (Time gap = Elapsed(player.lastSeen, now);
         gap > minute && player.Counter("clearedChapterNum") > 0)
         player.away = std::min(player.away + gap, longestAbsence);

@@ -16,8 +16,10 @@ int DaysOfGrace(const Player& player);
 Json UserInfo(const Context& context, const Player& player);
 
 // The player has been heard from; a gap since the last time counts as rest. Answers whether the
-// clock has been put back, which moves the ends of what runs.
+// clock has been put back, which moves the times of what runs.
 bool NoteRequest(Player& player, Time now);
+// Whatever still lies ahead has been stamped by a clock that was wrong.
+void PullBackStamps(Player& player, Time now);
 
 void TakeLanguage(Player& player, const Json& body);
 void TakeConsents(Player& player, const Json& body);

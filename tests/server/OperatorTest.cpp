@@ -78,6 +78,34 @@ TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
     EXPECT_TRUE(Ask({}, "/getServerIdentity", R"({"buildNum": 23})").Has("identity"));
 }
 
+TEST_F(Operator, AMaintenanceThatIsPutOffOrCalledOffIsNoLongerAnnounced) {
+    // What the ticker shows of it, as the game puts its lists together.
+    std::string notice, shown;
+    int count = 0;
+    auto ask = [&] {
+        number = std::to_string(++count);
+        Json reply = Do(ann, "/checkUpdate");
+        if (const Json* section = reply.Find("maintenanceNotice")) {
+            notice = (*section)["message"].AsText();
+            shown = notice + shown;
+        }
+        if (reply.Has("notices"))
+            shown = notice;
+    };
+    for (auto [from, expected] : {std::pair{"12:30", "12:30"}, {"12:45", "12:45"}, {"", ""}}) {
+        WriteSettings(*from ? "[maintenance]\nfrom = 2026-01-05 " + std::string(from) : "");
+        if (!*from)
+            Restart();
+        ask();
+        ask();
+        EXPECT_EQ(shown.substr(0, 5), expected);
+        EXPECT_EQ(shown, notice);
+    }
+    Login(ann);
+    Do(ann, "/checkEventAndNotice");
+    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("maintenanceNotice"));
+}
+
 TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
     Guest bob = NewGuest(), cat = NewGuest();
     FakePeer device;

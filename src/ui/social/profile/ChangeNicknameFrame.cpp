@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/AccountRules.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "services/Analytics.h"
@@ -14,7 +15,7 @@
 
 REGISTER_COMPONENT(ChangeNicknameFrame)
 
-static int Price() { return User::instance->userInfo->nickChangeCount == 0 ? 0 : 200; }
+static int Price() { return AccountRules::RenamePrice(User::instance->userInfo->nickChangeCount); }
 
 void ChangeNicknameFrame::OnCreated() {
     buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
