@@ -138,7 +138,7 @@ void GameServer::Dispatch(const Outbox& outbox) {
 }
 
 GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody,
-                                     std::string_view number) {
+                                     std::string_view number, std::string_view heard) {
     const Json body = NestedJson(plainBody);
     if (!body.IsObject()) {
         Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
@@ -156,7 +156,8 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
                 return;
             }
             std::string request = std::string(number).append(path).append(plainBody);
-            Call call{context, body, Sha256Hex(request), NumberIn(number)};
+            Call call{context, body, Sha256Hex(request), NumberIn(number),
+                      heard.empty() ? INT64_MAX : NumberIn(heard)};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
             LogRefusal(call, action);

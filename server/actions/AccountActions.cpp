@@ -1,7 +1,9 @@
+#include "data/rules/AccountRules.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/Action.h"
 #include "server/actions/GuildLife.h"
+#include "server/actions/Payments.h"
 #include "server/base/Input.h"
 #include "server/base/Names.h"
 #include "server/store/Players.h"
@@ -25,6 +27,7 @@ void ChangeNick(Call& call) {
         Require(!LooksNumbered(name, "player") && !LooksNumbered(name, ""), reasons::nameBad);
         player.name = name;
         guildLife::TellNewName(call);
+        payments::TakeGems(call, AccountRules::RenamePrice(player.nickChangeCount));
         if (player.nickChangeCount++ == 0)
             call.MailboxOf(player).Send(call.settings, "창단 선물", "새 이름을 축하합니다!",
                                         call.settings.mails.founding);

@@ -78,6 +78,9 @@ struct Call : Context {
     const Json& body;
     const std::string bodyHash;  // the same for a request that is made again
     const int64_t number = 0;    // 0: an old game, which numbers nothing
+    // The last request whose answer the game had heard when it wrote this one; an old game doesn't
+    // tell, and counts as having heard all.
+    const int64_t heard = INT64_MAX;
     Player player = {};
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost

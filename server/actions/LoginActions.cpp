@@ -72,6 +72,16 @@ std::optional<Player> KnownAccount(Call& call) {
     return FormerAccount(call);
 }
 
+// The player has given a guest's game up for this one. Nobody could ever come back to it, and a
+// guild would keep it as its master.
+void RemoveGivenUpGuest(Call& call) {
+    const Json& account = call.body["givenUpGuest"];
+    auto guest = players::FindByUserId(call.db, account["userId"].AsText());
+    if (guest && guest->userIdx != call.player.userIdx && guest->firebaseId.empty() &&
+        HoldsKey(call, *guest, account))
+        accounts::Remove(call, guest->userIdx);
+}
+
 // Returns the token of the new session; the old one is over.
 std::string BeginSession(Call& call) {
     Player& player = call.player;
@@ -79,6 +89,7 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
+    player.payments.clear();
     player.newestRequest = call.number;
     player.requestsBefore = player.overtakenAfter = 0;
     player.awayAnswered = 0;
@@ -101,11 +112,15 @@ void NewLogin(Call& call) {
                      std::to_string(player.userIdx) + ": is server.db an old copy?");
     if (!known && !call.Text("firebaseId").empty())
         Link(call, player);
-    if (known && !player.IsLeaving())
-        player.dropAt = 0;
+    if (known) {
+        RemoveGivenUpGuest(call);
+        if (!player.IsLeaving())
+            player.dropAt = 0;
+    }
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     accounts::NoteRequest(player, call.now);
+    call.PossessionsOf(player).RaiseStars();
     accounts::PullBackStamps(player, call.now);
     ShowALastDay(player, call.now);
 

@@ -18,8 +18,9 @@ const ShopCsvData& ProductOf(const Call& call) {
     return **row;
 }
 
-// The game does the same to its quests, but its next save may never come.
-void NoteInQuests(Call& call, const ShopCsvData& product) {
+// The game does the same to its quests, but its next save may never come. `before` is the product's
+// count in its period until now.
+void NoteInQuests(Call& call, const ShopCsvData& product, int before) {
     Possessions owned = call.PossessionsOf(call.player);
     const std::string& id = product.productId;
     Quest quest = owned.FindQuest(id).value_or(Quest());
@@ -28,7 +29,8 @@ void NoteInQuests(Call& call, const ShopCsvData& product) {
     else if (id == GameConst::BattlePassId)
         quest.level = call.player.passSeason.number;
     else if (id == GameConst::ShopMembershipId && product.period < 1)
-        quest.level = PurchaseRules::MembershipRound(call.player.periodProducts[id]);
+        quest.level =
+            PurchaseRules::MembershipLevel(quest.level, before, call.player.periodProducts[id]);
     else
         return;
     owned.Put(id, quest);
@@ -40,8 +42,8 @@ void DeliverByMail(Call& call, const ShopCsvData& product) {
         call.PossessionsOf(call.player).FindQuest(product.productId).value_or(Quest()).count == 0;
     if (!product.rewards.empty())
         call.MailboxOf(call.player)
-            .Send(call.settings, "상품 구입", "구입해 주셔서 감사합니다.",
-                  isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
+            .SendPaid("상품 구입", "구입해 주셔서 감사합니다.",
+                      isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
 }
 
 void Sell(Call& call, const ShopCsvData& product) {
@@ -49,16 +51,19 @@ void Sell(Call& call, const ShopCsvData& product) {
     int count = GetFieldInt(call.body, "count", 1);
     // One receipt pays for one piece.
     Require(count >= 1 && count <= (isCash ? 1 : mostAtOnce), reasons::bad);
-    if (isCash && !call.Text("rawreceipt").empty())
+    bool isPaid = isCash && !call.Text("rawreceipt").empty();
+    if (isPaid)
         Require(receipts::Use(call.db, call.Text("rawreceipt")), reasons::alreadyUsed);
-    std::string_view whyNot = WhyNotSold(product, call.player, count, call.now);
+    std::string_view whyNot = WhyNotSold(product, call.player, count, call.now, isPaid);
     Require(whyNot.empty(), whyNot);
 
+    const int* inPeriod = call.player.periodProducts.Find(product.productId);
+    int before = inPeriod ? *inPeriod : -1;
     auto attendance = call.PossessionsOf(call.player).FindQuest("attendance");
     CountPurchase(product, call.player, count, attendance ? attendance->level : 1, call.now);
     if (isCash) {
         DeliverByMail(call, product);
-        NoteInQuests(call, product);
+        NoteInQuests(call, product, before);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "server/store/ChatLines.h"
 
 #include "engine/text/Format.h"
+#include "server/store/Player.h"
 
 namespace server::chatLines {
 namespace {
@@ -48,6 +49,13 @@ Json Last(Database& db, const std::string& channel, int count) {
                                    {channel, count}))
         lines.push_back({KeyOf(row["line"]), Json::Parse(row["record"].AsText())});
     return lines.empty() ? Json() : Json::FromFields(std::move(lines));
+}
+
+void KeepMadeUp(Database& db, const std::string& channel, int count) {
+    db.Run(R"(DELETE FROM chat WHERE line IN
+              (SELECT line FROM chat WHERE channel = ? AND record ->> 'userIdx' BETWEEN 1 AND ?
+               ORDER BY line DESC LIMIT -1 OFFSET ?))",
+           {channel, firstUserIdx - 1, count});
 }
 
 void Clear(Database& db, const std::string& channel) {

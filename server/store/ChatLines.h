@@ -38,6 +38,8 @@ std::string GuildChannel(int guildIdx);
 // 100.
 std::string Add(Database& db, const std::string& channel, const ChatLine& line, Time now);
 Json Last(Database& db, const std::string& channel, int count);  // by key; null when empty
+// Of what the made-up players have said there, only the latest lines stay.
+void KeepMadeUp(Database& db, const std::string& channel, int count);
 void Clear(Database& db, const std::string& channel);
 
 }  // namespace server::chatLines

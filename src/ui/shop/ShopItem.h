@@ -91,6 +91,7 @@ private:
     bool LacksPower() const;
     bool LacksSummonLevel() const;
     double SaleDaySecondsLeft() const;
+    bool HasSaleEnded() const;  // the card may not have noticed yet
     void RefreshPicture();
     void ArrangeRewards(bool single);
     void RefreshBadge();

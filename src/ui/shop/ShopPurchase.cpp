@@ -137,11 +137,12 @@ void Apply(const Purchase& purchase, const Json& reply) {
         user.SetLastRewardAdTime(*time);
     if (auto time = DateTimeOffset::Parse(GetFieldString(reply, "lastGoldAdTime")))
         user.SetLastGoldAdTime(*time);
+    int before = user.GetPeriodProduct(row.productId);
     user.PurchaseProduct(row.productId, purchase.Units());
-    // A member's rewards begin with the round of attendance in which the membership was bought.
     if (row.productId == GameConst::ShopMembershipId)
         user.SetQuestLevel(row.productId,
-                           PurchaseRules::MembershipRound(user.GetPeriodProduct(row.productId)));
+                           PurchaseRules::MembershipLevel(user.GetQuestLevel(row.productId), before,
+                                                          user.GetPeriodProduct(row.productId)));
 
     if (row.rewards.empty()) {
         if (purchase.onSuccess)

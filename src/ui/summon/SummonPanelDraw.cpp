@@ -67,6 +67,7 @@ void SummonPanel::RollSummon(const Pull& pull) {
     if (idx < 0 || idx > 2)
         return;
     ReturnToTabOf(pull);
+    lastPickUp = pull.pickUp;
     // Gems may have been spent while the server was asked.
     bool withBox = PaysWithBox(idx);
     if (!withBox && !CheckPrice(idx))
