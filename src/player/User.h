@@ -444,6 +444,8 @@ class User : public Component {
     static double LevelUpBonusOf(int levelTens);
     static int CurrentChapterNum();
     static DateTimeOffset ServerNow();
+    // Whether server and game have begun today. A new season begins with its first day.
+    bool IsDayCounted() const;
     static void MarkPowerChanged();
     static void AnnounceInt(const std::string& name, int value, bool save);
 

@@ -25,6 +25,7 @@
 #include "ui/quests/QuestDestination.h"
 #include "ui/quests/QuestMissionPassPanel.h"
 #include "ui/quests/QuestPanel.h"
+#include "ui/shop/ShopItem.h"
 
 using testing::HasSubstr;
 
@@ -44,8 +45,9 @@ protected:
 
     ~QuestScreens() override { SimulatedDate::skipped = 0; }
 
-    // The server counts a day, and perhaps begins seasons with it.
-    void NextDay(int passSeason = 0, int eventSeason = 0) {
+    // Midnight has come. The server counts the day, at once or late, and perhaps begins seasons
+    // with it.
+    DateTimeOffset BeginDay(int passSeason, int eventSeason, bool late = false) {
         DateTimeOffset day = Player().modServerTime.GameDay() + TimeSpan::FromHours(36);
         Json reply = Json::Object(
             {{"success", true},
@@ -56,10 +58,14 @@ protected:
             reply.Set("passSeason", Json::Object({{"season", passSeason}}));
         if (eventSeason)
             reply.Set("serverEvent", Json::Object({{"season", eventSeason}}));
-        server.Script("/checkAttendance", {reply});
+        server.Script("/checkAttendance", {.reply = reply, .late = late});
         Record().adventureRewardTime = day;
         SimulatedDate::skipped += (day - DateTimeOffset::Now()).TotalSeconds();
         Player().SetServerTime(day);
+        return day;
+    }
+    void NextDay(int passSeason = 0, int eventSeason = 0) {
+        DateTimeOffset day = BeginDay(passSeason, eventSeason);
         ASSERT_TRUE(RunUntil([&] { return Record().lastAttendanceClientDate == day; }));
     }
     void Announce(ServerEventType type) {
@@ -299,6 +305,26 @@ TEST_F(QuestScreens, NoGemsAreTakenForADayThatDoesNotOpen) {
     EXPECT_EQ(Toast(), "더 이상 구입할 수 없습니다.");
     EXPECT_EQ(Record().dia, 100);
     EXPECT_EQ(Player().GetQuestCount("starter"), 1);
+}
+
+TEST_F(QuestScreens, WhatIsPaidForBeforeTheNewSeasonIsCountedIsOfThatSeason) {
+    GotoUtil::Instance->Goto_EventFrame_BattlePass();
+    SetGems(100);
+    BeginDay(2, 2, true);
+    Run(0.1);
+    Pass().OnConfirmOpen();
+    Calendar(events).OnClickOpen();
+    Click("Popups/PopupConfirm/Board/ButtonConfirm");
+    EXPECT_EQ(Toast(), "시간이 더 지나야 할 수 있습니다.");
+    EXPECT_EQ(Record().dia, 100);
+
+    // A payment that was under way arrives.
+    ShopItem::PurchaseProduct("battle_pass", "receipt");
+    Run(0.1);
+    EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 0);
+    server.Release();
+    ASSERT_TRUE(RunUntil([&] { return Player().GetQuestLevel("battle_pass") > 0; }));
+    EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 2);
 }
 
 TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {
