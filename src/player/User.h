@@ -342,7 +342,8 @@ class User : public Component {
     }
 
     // --- claiming quests, in UserClaims.cpp; the caller knows that there is something to claim
-    void GetQuestReward(const std::string& uniqueId);
+    // An advertisement that ends in the next day still pays, but `counts` for no quest of that day.
+    void GetQuestReward(const std::string& uniqueId, bool counts = true);
     // Many at once, shown in one popup. Each takes and saves all levels that the quest has reached
     // and answers how many; its targets may be lower by `offCount`.
     void GetQuestRewardStart();

@@ -196,9 +196,9 @@ void ShopItem::PurchaseProduct(const std::string& productId, const std::string& 
         body.Set("rawreceipt", rawreceipt);
     if (count >= 1)
         body.Set("count", count);
-    auto finish = [finalCallback] {
-        rewardHttpWait = false;
-        ShopWidgets::CloseWait();
+    auto finish = [finalCallback, closeWait = ShopWidgets::WaitCloser()] {
+        rewardHttpWait = nullptr;
+        closeWait();
         if (finalCallback)
             finalCallback();
     };
