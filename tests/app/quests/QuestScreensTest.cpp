@@ -14,6 +14,7 @@
 #include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
+#include "player/SoldPiece.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupWaitPanel.h"
@@ -325,6 +326,19 @@ TEST_F(QuestScreens, WhatIsPaidForBeforeTheNewSeasonIsCountedIsOfThatSeason) {
     server.Release();
     ASSERT_TRUE(RunUntil([&] { return Player().GetQuestLevel("battle_pass") > 0; }));
     EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 2);
+}
+
+TEST_F(QuestScreens, ANightsSalesAreListedWithWhatTheyPaid) {
+    Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3600, 0,
+                                {VEKReward(RewardType::ingot, 100.), SoldPiece::Of("sword1"),
+                                 VEKReward(RewardType::equipment, 1, "ring2")});
+    Run(1);
+    const auto& slots = PopupOffLineReward::instance->rewardItems;
+    const auto [ingots, stones] = EquipmentCsvData::dict.at("sword1")->GetSellPrice();
+    EXPECT_EQ(slots[0]->vekReward->doubleAmount, 100 + double(ingots));
+    EXPECT_EQ(slots[2]->vekReward->amount, stones);
+    for (size_t i : {1, 3})
+        EXPECT_EQ(slots[i]->object->Find("Sold")->ActiveSelf(), i == 3);
 }
 
 TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {
