@@ -43,8 +43,8 @@ void DeliverByMail(Call& call, const ShopCsvData& product) {
         call.PossessionsOf(call.player).FindQuest(product.productId).value_or(Quest()).count == 0;
     if (!product.rewards.empty())
         call.MailboxOf(call.player)
-            .Send(call.settings, "상품 구입", "구입해 주셔서 감사합니다.",
-                  isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
+            .SendPaid("상품 구입", "구입해 주셔서 감사합니다.",
+                      isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
 }
 
 void Sell(Call& call, const ShopCsvData& product) {

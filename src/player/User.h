@@ -81,6 +81,7 @@ class User : public Component {
     bool reqGetHotTime = false, reqAdventureTime = false;  // asked, and not answered yet
     bool lastHotTimeBuff = false;
     std::set<std::string> hotTimeBuffs;
+    std::optional<DateTimeOffset> hotTimeOpened;  // the one that they belong to
     static constexpr std::array<float, 10> checkServerTimes{15,  30,  60,  90,   180,
                                                             360, 600, 900, 1800, 3600};
     float remainCheckServerTime = 10;
@@ -225,6 +226,8 @@ class User : public Component {
     void AddMail(const MailInfo& mail) { AddMails({mail}); }
     void DeleteMail(int64_t mailIdx);
     void DeleteAllConfirmMails();
+    // Bought already, and only to be collected.
+    bool HasAdRemovalInMail() const;
     void SetNewNotices(std::vector<VEKNotice> notices);
     void SetMaintenanceNotice(const VEKNotice& notice);
     void SetPopNotices(std::vector<NoticeInfo> notices);

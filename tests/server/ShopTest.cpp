@@ -85,6 +85,16 @@ TEST_F(Shop, AReceiptPaysOnceForAnybodyAndTheFirstPackIsDouble) {
     EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_1", 1, "r4"))["mail"]["rewards"].Count(), 3u);
 }
 
+TEST_F(Shop, WhatMoneyHasPaidWaitsInTheMailboxForAsLongAsItTakes) {
+    Json mail = Do(ann, "/buyProduct", Order("dia_1", 1, "r1"))["mail"];
+    EXPECT_EQ(mail["untilDate"], Json(""));
+    for (int day = 0; day < 100; ++day) {
+        Later(server::day);
+        game->Tick();
+    }
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"], Json::Array({mail}));
+}
+
 TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {
     auto isDue = [&](const char* id) {
         return Outcome(Ask(ann, "/checkRewardAd", Order(id))) == "ok";

@@ -120,8 +120,10 @@ def for_coins():
                             needChapterNum=chapter))
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
-    rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
-                        [("equipment", 1, "treasureBox_37")], dayLimit=5))
+    for box, name, opens, _ in DOLL_BOXES:
+        rows.append(product("normal_dolls" + (str(box) if opens else ""), "normal", name, "dia",
+                            "100, 200, 300", [("equipment", 1, f"treasureBox_{box}")], dayLimit=5,
+                            **({"needChapterNum": opens} if opens else {})))
     # Each letter leaves the shop about when summons bring one of the next for the same gems.
     for key, letter, opens, days in [("normal_gear", "AA", 10500, 10),
                                      ("normal_gear_AAA", "AAA", 90100, 25),
@@ -185,14 +187,30 @@ def mission_pass():
     return rows
 
 
+# The dolls of all monsters, by the places where they live: the box's row and name, the stage that
+# opens it in the shop, and who may be in it, ten at most.
+DOLL_BOXES = [
+    (37, "숲 인형 상자", 0, ["SproutSlime", "Mushroom", "Goblin", "Wolf", "Troll", "Snapper", "Bat",
+                       "YarnSpider", "Scarecrow", "StumpKing"]),
+    (32, "바다 인형 상자", 30100, ["Crab", "Gull", "Jellyfish", "Puffer", "Walrus", "Snowman", "Icicle",
+                            "SledBoar", "Yeti"]),
+    (33, "다리 인형 상자", 40100, ["TinSoldier", "Ghost", "GoblinArcher", "Gargoyle", "IronKnight",
+                            "JackBox", "LampSnake"]),
+    (34, "고철 인형 상자", 50100, ["CanRat", "Toaster", "Magnet", "Tyre", "Crusher", "PipeWorm"]),
+    (35, "수정 인형 상자", 70100, ["Skeleton", "CandleImp", "MineCart", "Golem", "CrystalQueen",
+                            "MarbleBug", "GlassBird", "PrismEye", "MirrorKnight", "GlassSphinx"]),
+]
+
+
 def boxes():
     """By place in the table, which the boxes of the equipment table name. Unused places hold gold."""
     rows = []
     letters = {0: "F", 4: "D", 8: "C", 12: "B", 16: "A"}
+    dolls = {place: monsters for place, _, _, monsters in DOLL_BOXES}
     for idx in range(42):
         row = {"idx": idx, "count": 1, "desc": "돈이 들어 있습니다.", "type1": "gold", "amount1": 1000}
         if idx in letters:
-            row.update(desc="장비 하나와 재료가 들어 있습니다.", count=2, type1="equipment", amount1=1,
+            row.update(desc="장비, 강화석, 돌파석 중 두 가지가 들어 있습니다.", count=2, type1="equipment", amount1=1,
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
@@ -200,10 +218,9 @@ def boxes():
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
                        type5="darkMatter", amount5=100, type6="summonBox11Equipment", amount6=1)
-        elif idx == 37:
+        elif idx in dolls:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
-            for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
-                                            "Bat", "Crab", "Gull", "TinSoldier", "CanRat"], 1):
+            for slot, monster in enumerate(dolls[idx], 1):
                 row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 60, monster
         elif idx == 38:
             row.update(desc="보석이 들어 있습니다. 많게는 10,000개까지!")

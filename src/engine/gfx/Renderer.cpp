@@ -40,6 +40,8 @@ bool Renderer::Parts::Open(Display wanted) {
         // Nobody reads the events that it would turn Ctrl+C into.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     }
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a Japanese sentence in one piece
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // a click that comes back counts
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         Log::Warning(std::string("No display: ") + SDL_GetError());
         return false;
@@ -86,6 +88,7 @@ void Renderer::Parts::Close() {
 
 // A window whose edges lie under the task bar, or outside, can hardly be used.
 void Renderer::Parts::FitDesktop() {
+    SDL_PumpEvents();  // brings the borders that the desktop has drawn
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room))
         return;
@@ -93,9 +96,8 @@ void Renderer::Parts::FitDesktop() {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     int width = std::min(options.width, room.w - left - right);
     int height = std::min(options.height, room.h - top - bottom);
-    if (width == options.width && height == options.height)
-        return;
-    SDL_SetWindowSize(window, width, height);
+    if (width != options.width || height != options.height)
+        SDL_SetWindowSize(window, width, height);
     SDL_SetWindowPosition(window, room.x + left + (room.w - left - right - width) / 2,
                           room.y + top + (room.h - top - bottom - height) / 2);
 }

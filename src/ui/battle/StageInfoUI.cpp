@@ -58,6 +58,9 @@ void StageInfoUI::OnCreated() {
         stage.eventChangeMonsterKillCount.Add(this, &StageInfoUI::OnChangeMonsterKillCount);
     User& user = *User::instance;
     user.EventChangeProfileImageId.Add(this, &StageInfoUI::OnChangeProfileImageId);
+    user.eventChangeCharacterGrade.Add(this, [this](AttributeContainer&) {
+        OnChangeProfileImageId(User::instance->userInfo->profileImageId);
+    });
     user.EventChangeNickName.Add(this, &StageInfoUI::RefreshNickname);
     user.eventChangePower.Add(this, &StageInfoUI::RefreshPower);
     if (textTeamLevel) {

@@ -310,6 +310,7 @@ void GuideManager::TurnTo(const GuideItem& step) const {
             if (tab->linkedObject && tab->button && !tab->IsActivated() && !tab->IsLocked() &&
                 step.maskTarget->object->IsChildOf(*tab->linkedObject))
                 tab->button->Click();
+    eventNeeds(*step.maskTarget->object);
 }
 
 // The game goes on until then.

@@ -46,6 +46,7 @@ class GuideManager : public Component {
     int currentShowGuideItemIdx = -1;
     int confirmedSpeechItemIdx = -1;  // the last step that the player has answered
     Event<int> eventChangeConfirmedSpeechItemIdx;
+    Event<const SceneObject&> eventNeeds;  // a screen that has pushed it aside brings it back
 
     // Offers the player's next lesson; true when a lesson is open afterwards.
     bool RefreshGuideQuest(OpenEvent openEvent);

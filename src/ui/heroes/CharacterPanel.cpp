@@ -95,9 +95,11 @@ void CharacterPanel::OnCreated() {
 }
 
 void CharacterPanel::Listen() {
-    if (GuideManager::instance)
-        GuideManager::instance->eventChangeConfirmedSpeechItemIdx.Add(
+    if (GuideManager* guide = GuideManager::instance) {
+        guide->eventChangeConfirmedSpeechItemIdx.Add(
             this, &CharacterPanel::OnChangeConfirmedSpeechItemIdx);
+        guide->eventNeeds.Add(this, &CharacterPanel::OnGuideNeeds);
+    }
     User& user = *User::instance;
     user.eventChangeCharacter.Add(this, &CharacterPanel::OnChangeCharacter);
     user.eventChangeEquipment.Add(this, &CharacterPanel::OnChangeEquipment);
@@ -125,6 +127,9 @@ void CharacterPanel::OnFirstRun() {
 void CharacterPanel::OnEnabled() {
     User::instance->eventChangeStat.Add(this, &CharacterPanel::OnChangeStat);
     inventoryPanel->RefreshEquippedItems();
+    // Whoever is led here is to find the pages, and those who have grown stand in their new places.
+    SetExpand(false);
+    RefreshCharacters();
     RefreshFragment();  // the tutorial may have gone on meanwhile
 }
 
@@ -231,10 +236,16 @@ void CharacterPanel::RefreshNotice() {
 }
 
 void CharacterPanel::OnClickExpand() {
-    expand = !expand;
+    SetExpand(!expand);
+    UiSound::Play(&AudioClips::costumeSelectSound);
+}
+
+void CharacterPanel::SetExpand(bool value) {
+    if (value == expand)
+        return;
+    expand = value;
     Preferences::SetInt("__expand__", expand);
     RefreshExpand();
-    UiSound::Play(&AudioClips::costumeSelectSound);
 }
 
 void CharacterPanel::RefreshExpand() {
@@ -293,6 +304,11 @@ void CharacterPanel::OnChangeConfirmedSpeechItemIdx(int) {
         return;
     RefreshFragment();
     RefreshNotice();
+}
+
+void CharacterPanel::OnGuideNeeds(const SceneObject& target) {
+    if (target.IsChildOf(*object))
+        SetExpand(false);
 }
 
 void CharacterPanel::OnChangeSkillRandomLevel(Skill& skill) {

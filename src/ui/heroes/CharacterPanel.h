@@ -95,7 +95,8 @@ class CharacterPanel : public Component {
     void RefreshFragment() { _reserveFragment = true; }
     void RefreshNotice();
     void RefreshExpand();
-    bool IsLockUpgradeStar() const;
+    void SetExpand(bool value);
+    static bool IsLockUpgradeStar();
     CharacterButton* FindButton(const std::string& heroId) const;
 
     void OnClickCharacterButton(CharacterButton& button);
@@ -107,6 +108,7 @@ class CharacterPanel : public Component {
     void OnClickUpgradeStar();
     void OnClickChangeFragment();
     void OnChangeConfirmedSpeechItemIdx(int idx);
+    void OnGuideNeeds(const SceneObject& target);
 
     void OnCreated() override;
     void OnFirstRun() override;

@@ -191,7 +191,7 @@ void CharacterPanel::OnClickLevelUp() {
 
 // --- stars
 
-bool CharacterPanel::IsLockUpgradeStar() const {
+bool CharacterPanel::IsLockUpgradeStar() {
     const GuideManager* guide = GuideManager::instance;
     return HeroGrowth::IsStarLocked(User::instance->userInfo->guideQuestIdx,
                                     guide ? guide->guideQuestIdx : 0,

@@ -26,7 +26,9 @@ bool HeroGrowth::CanLevelUp(const CharacterInfo& hero) {
 bool HeroGrowth::RefuseAtLevelCap(int level) {
     if (level < User::instance->GetMaxLevel())
         return false;
-    AlertUI::Show("더 이상 레벨을 올릴 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다.");
+    AlertUI::Show(level < GameConst::MaxHunterLevel
+                      ? "더 이상 레벨을 올릴 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다."
+                      : "더 이상 강화할 수 없습니다.");
     return true;
 }
 

@@ -11,6 +11,8 @@
 #include "ui/framework/Tooltips.h"
 #include "ui/framework/UiSound.h"
 #include "ui/framework/effects/FxUiEnchant.h"
+#include "ui/guide/GuideManager.h"
+#include "ui/heroes/CharacterPanel.h"
 #include "ui/heroes/HeroGrowth.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/items/EquipmentGrowth.h"
@@ -60,6 +62,9 @@ void SimpleUpgradePanel::OnCreated() {
             RefreshIf(&hero == attributeContainer.Get());
         });
     user.eventChangeUpgrade.Add(this, [this](const std::string&, int) { RefreshInfo(); });
+    if (GuideManager::instance)
+        GuideManager::instance->eventChangeConfirmedSpeechItemIdx.Add(
+            this, [this](int) { RefreshIf(true); });
 }
 
 void SimpleUpgradePanel::RefreshIf(bool concerned) {
@@ -129,7 +134,7 @@ void SimpleUpgradePanel::ShowHeroButtons(const CharacterInfo& hero) {
     noticeLevelUp->SetActive(affordable && !second);
     noticeLevelUp2->SetActive(affordable && second);
 
-    bool star = HeroGrowth::CanRaiseStar(hero);
+    bool star = HeroGrowth::CanRaiseStar(hero) && !CharacterPanel::IsLockUpgradeStar();
     buttonUpgradeStar->object->SetActive(star);
     if (!star)
         return;

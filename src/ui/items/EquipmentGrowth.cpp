@@ -10,6 +10,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ServerRequest.h"
+#include "ui/heroes/HeroGrowth.h"
 
 namespace EquipmentGrowth {
 
@@ -64,8 +65,8 @@ std::vector<double> RollExtras(const EquipmentInfo& piece, Random& random) {
 }
 
 bool Enchant(EquipmentInfo& piece) {
-    if (piece.level >= User::instance->GetMaxLevel())
-        return Refuse("더 이상 레벨을 올릴 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다.");
+    if (HeroGrowth::RefuseAtLevelCap(piece.level))
+        return false;
     int64_t price = piece.GetUpgradePrice();
     if (Player().ingot < price)
         return Refuse("강화석이 부족합니다.");

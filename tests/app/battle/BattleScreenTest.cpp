@@ -44,6 +44,10 @@ TEST_F(BattleScreen, HeaderFollowsPlayerAndStage) {
     Player().EventChangeNickName("Mira");
     EXPECT_EQ(TextAt("StageInfo/Player/Nickname"), "Mira");
 
+    const Sprite* before = StageInfoUI::Instnace->imageProfileFrame->sprite;
+    Player().GetAttrByUniqueId(StageInfoUI::ProfileFace())->AddGrade(2);
+    EXPECT_NE(StageInfoUI::Instnace->imageProfileFrame->sprite, before);
+
     Stage().eventChangeWave(3);
     EXPECT_EQ(TextAt("StageInfo/Stage/Wave"), "Wave 3<color=#BABABA>/5</color>");
     Stage().eventChangeWave(6);

@@ -3,9 +3,11 @@
 #include <fstream>
 
 #include "app/Initializer.h"
+#include "app/ServerStart.h"
 #include "app/net/ScriptedServer.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/Options.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -170,6 +172,39 @@ TEST_F(Title, AServerThatIsDownIsNamedAndWaitedFor) {
     server.Open();
     Run(11);
     EXPECT_EQ(server.TakePaths(), "/checkFirebaseId /newLogin");
+    errorsBefore = Log::ErrorCount();
+}
+
+TEST_F(Title, WhoComesWhileTheServerIsAwaySeesThatAndGoesOnWhenItAnswers) {
+    std::ofstream(DataFolder::Path() / "wire.key") << "MDEyMzQ1Njc4OWFiY2RlZg==\nfedcba9876543210";
+    Options options;
+    options.server = server.Url();
+    auto comeAndWait = [&](ScriptedServer::Answer answer) {
+        server.Close();
+        server.Script("/getServerIdentity", std::move(answer));
+        Loop::Restart();
+        ServerStart::Open(options);
+        vn::init();
+        Scenes::Load("LoadingScene");
+        Run(4);
+        canvas = Scenes::Find("/Canvas");
+        EXPECT_TRUE(IsOpen("Waiting"));
+        EXPECT_FALSE(IsOpen("Loading"));
+        EXPECT_THAT(TextAt("Waiting/Server"), HasSubstr(server.Url()));
+        server.Open();
+        for (int i = 0; i < 300 && server.TakePaths().empty(); ++i) {
+            Run(.1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        Run(3);
+    };
+    comeAndWait({Json::Parse(R"({"success":true,"identity":"7"})")});
+    EXPECT_EQ(Scenes::Active().name, "GameScene");
+    EXPECT_EQ(Preferences::GetString("__server__"), "7");
+
+    comeAndWait({.reply = {}, .raw = "enciphered otherwise"});
+    ASSERT_TRUE(Scenes::FindComponent<SystemPage>());
+    EXPECT_THAT(Scenes::FindComponent<SystemPage>()->textBody->text, HasSubstr("wire.key"));
     errorsBefore = Log::ErrorCount();
 }
 

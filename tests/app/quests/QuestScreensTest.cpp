@@ -568,20 +568,34 @@ TEST_F(QuestScreens, EverythingGatheredAtRestFitsItsTray) {
     }
 }
 
-// At the login the news comes both just before and just after the summary.
-TEST_F(QuestScreens, NothingCoversWhatWasGatheredAtRest) {
-    const auto isToldOfIncome = [] {
-        auto bubbles = Tooltips::instance->tooltipBubblePool->Objects();
-        return std::ranges::any_of(
-            bubbles, [](const auto& bubble) { return bubble && bubble->ActiveInHierarchy(); });
-    };
+namespace {
+bool IsToldOfIncome() {
+    auto bubbles = Tooltips::instance->tooltipBubblePool->Objects();
+    return std::ranges::any_of(
+        bubbles, [](const auto& bubble) { return bubble && bubble->ActiveInHierarchy(); });
+}
+}  // namespace
+
+TEST_F(QuestScreens, WhatAdventuresBringIsToldOnceNoScreenIsOpen) {
+    GotoUtil::Instance->Goto_QuestFrame_Daily();
+    Run(1);
     PlayerView::eventAdventureIncome("earned");
     Run(1);
-    EXPECT_TRUE(isToldOfIncome());
+    EXPECT_FALSE(IsToldOfIncome());
+    BackButtonManager::instance->CloseAll();
+    Run(1);
+    EXPECT_TRUE(IsToldOfIncome());
+}
+
+// At the login the news comes both just before and just after the summary.
+TEST_F(QuestScreens, NothingCoversWhatWasGatheredAtRest) {
+    PlayerView::eventAdventureIncome("earned");
+    Run(1);
+    EXPECT_TRUE(IsToldOfIncome());
     Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3725, 0, {});
     StageView::eventToast({"researched", 3});
     Run(1);
-    EXPECT_FALSE(isToldOfIncome());
+    EXPECT_FALSE(IsToldOfIncome());
     EXPECT_FALSE(AlertUI::instance->imageAlert->object->ActiveInHierarchy());
 
     PopupOffLineReward::instance->OnClickClose();
@@ -589,7 +603,7 @@ TEST_F(QuestScreens, NothingCoversWhatWasGatheredAtRest) {
     EXPECT_TRUE(AlertUI::instance->imageAlert->object->ActiveInHierarchy());
     EXPECT_THAT(AlertUI::instance->textAlert->text, HasSubstr("researched"));
     Run(3);
-    EXPECT_TRUE(isToldOfIncome());
+    EXPECT_TRUE(IsToldOfIncome());
 }
 
 TEST_F(QuestScreens, AnHourInTheGameIsPaidInAPopupOfItsOwn) {

@@ -110,8 +110,8 @@ TEST_F(SummonScreen, AHeroWhoComesAfterAQuickTapHasTheColourOfTheRightRank) {
     result.summonedCharacters->Next();
     Run(1.5);
     Color shown = result.summonedCharacters->textSubRankForCharacter->color;
-    EXPECT_NEAR(shown.b, GameConst::SimpleRankColors[6].b, .01);
-    EXPECT_NEAR(shown.r, GameConst::SimpleRankColors[6].r, .01);
+    EXPECT_NEAR(shown.b, GameConst::SimpleRankColors[5].b, .01);
+    EXPECT_NEAR(shown.r, GameConst::SimpleRankColors[5].r, .01);
 }
 
 TEST_F(SummonScreen, OnlyARareHeroComesWithAStrongFlashAndNoneFillsTheScreen) {

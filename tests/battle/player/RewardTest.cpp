@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/io/FJson.h"
+#include "data/Currencies.h"
 #include "data/GameConst.h"
 #include "data/rules/BagRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
@@ -10,6 +11,7 @@
 #include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -66,6 +68,25 @@ TEST_F(RewardTest, CurrenciesAreAddedToldAndLogged) {
     ASSERT_EQ(log.size(), 1u);
     EXPECT_EQ(log[0].resourceType, "길드 코인");
     EXPECT_EQ(log[0].resource, 7);
+}
+
+TEST_F(RewardTest, EveryCurrencyIsPaidIntoItsFieldAndSaved) {
+    SavePort::setInt = [this](const std::string& key, int) { saved.push_back(key); };
+    SavePort::setLong = [this](const std::string& key, int64_t) { saved.push_back(key); };
+    for (const Currency& currency : Currency::All()) {
+        using enum Currency::Purse;
+        if (currency.purse != counted && currency.purse != wide)
+            continue;
+        const std::string key = EnumName(currency.type);
+        auto owned = [&] {
+            return currency.purse == wide ? Player().LongField(key) : Player().IntField(key);
+        };
+        int64_t before = owned();
+        saved.clear();
+        Get({currency.type, 3});
+        EXPECT_EQ(owned(), before + 3) << key;
+        EXPECT_THAT(saved, Contains(key));
+    }
 }
 
 TEST_F(RewardTest, RandomRewardsBecomeWhatWasDrawn) {

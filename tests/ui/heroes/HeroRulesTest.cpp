@@ -25,10 +25,11 @@ TEST(SpecialPrices, GrowWithTheTotalAndNeverWrap) {
     EXPECT_LT(SpecialPrices::Next(769), INT_MAX);
     EXPECT_GT(SpecialPrices::Next(770), INT_MAX);
 
-    EXPECT_EQ(SpecialPrices::AfterRefund(7, 10), 3257);
-    EXPECT_LT(SpecialPrices::AfterRefund(0, 510), INT_MAX);
-    EXPECT_EQ(SpecialPrices::AfterRefund(0, 511), INT_MAX);
-    EXPECT_EQ(SpecialPrices::AfterRefund(INT_MAX - 5, 1), INT_MAX);
+    EXPECT_EQ(SpecialPrices::Refund(7, 10), 3250);
+    EXPECT_TRUE(SpecialPrices::Refund(0, 510));
+    EXPECT_FALSE(SpecialPrices::Refund(0, 511));
+    EXPECT_TRUE(SpecialPrices::Refund(INT_MAX - 100, 1));
+    EXPECT_FALSE(SpecialPrices::Refund(INT_MAX - 99, 1));
 }
 
 TEST(HeroGrowth, StarsOpenWhenTheirLessonHasBegun) {
@@ -148,11 +149,11 @@ TEST_F(Abilities, TextsTellLinesAndTheirBestValues) {
     EXPECT_EQ(AbilityRoll::BestText(taken, .95, 1), "최소 x0.90");
     EXPECT_EQ(AbilityRoll::BestText(taken, .95, 0), "최소 x0.86");
     EXPECT_EQ(AbilityRoll::BestText(*Row::dict.at("ability_life"), 1.1, 0), "최대 x1.30");
-    EXPECT_EQ(AbilityRoll::BestText(critical, 9, 0), "최대 44");  // 44.5 is never drawn
+    EXPECT_EQ(AbilityRoll::BestText(critical, 9, 0), "최대 44%");  // 44.5 is never drawn
 
     AbilityRoll::Lines lines;
     lines[critical.uniqueId] = 12;
     lines[taken.uniqueId] = 7;
     EXPECT_EQ(AbilityRoll(Hero("-L"), rows).Describe(lines),
-              "[치명타 효과 +12, 받는 피해 x7.00], 잠금:[-, 받는 피해 x7.00]");
+              "[치명타 효과 +12%, 받는 피해 x7.00], 잠금:[-, 받는 피해 x7.00]");
 }

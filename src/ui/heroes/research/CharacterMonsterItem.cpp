@@ -156,9 +156,11 @@ void CharacterMonsterItem::ShowUpgradeEffectAni(bool isRealTouched) {
 
 void CharacterMonsterItem::OnClickMonsterIcon() {
     std::vector<std::pair<int, int>> stages;
-    for (const auto& [id, stage] : ChapterCsvData::dict)
-        if (stage->mobId1 == monsterData->uniqueId && stage->chapter != 0 && stage->chapter < 100)
-            stages.emplace_back(stage->chapter, stage->num);
+    for (std::string ChapterCsvData::* place :
+         {&ChapterCsvData::mobId1, &ChapterCsvData::bossMobId})
+        for (const auto& [id, stage] : ChapterCsvData::dict)
+            if (stage->*place == monsterData->uniqueId && stage->IsChapterField())
+                stages.emplace_back(stage->chapter, stage->num);
     GotoUtil::Instance->Goto_TeleportPanel(stages);
 }
 

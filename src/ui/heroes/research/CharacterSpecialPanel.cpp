@@ -167,14 +167,23 @@ void CharacterSpecialPanel::Buy(int price) {
                                                   .result = std::to_string(hero.level)});
 }
 
+bool CharacterSpecialPanel::CanReset(int totalLevel) const {
+    bool paid = Pledge::Spare("allDia") >= GameConst::CharacterSpecialResetPrice;
+    bool fits = SpecialPrices::Refund(User::instance->userInfo->darkMatter, totalLevel).has_value();
+    if (!paid || !fits)
+        AlertUI::Show(paid ? "돌려받을 암흑물질이 너무 많아 초기화할 수 없습니다."
+                           : "보석이 부족합니다.");
+    return paid && fits;
+}
+
 void CharacterSpecialPanel::OnClickReset() {
     if (!currentAttr)
         return;
     int total = currentAttr->characterInfo->GetTotalSpecialLevel();
     if (total < 1)
         return AlertUI::Show("초기화할 능력이 없습니다.");
-    if (Pledge::Spare("allDia") < GameConst::CharacterSpecialResetPrice)
-        return AlertUI::Show("보석이 부족합니다.");
+    if (!CanReset(total))
+        return;
     PopupConfirm::instance->SetTitleAndDescAndPrice(
         LC("초기화"), LC("보석을 소모하여\n모든 특수능력을 초기화 하시겠습니까?"),
         NumberText(GameConst::CharacterSpecialResetPrice, "N0"),
@@ -188,10 +197,10 @@ void CharacterSpecialPanel::OnClickReset() {
 void CharacterSpecialPanel::Reset(AttributeContainer& hero, int totalLevel) {
     User& user = *User::instance;
     UserInfo& player = *user.userInfo;
-    // The question may have stood open while the server took gems away.
-    if (Pledge::Spare("allDia") < GameConst::CharacterSpecialResetPrice)
-        return AlertUI::Show("보석이 부족합니다.");
-    int refund = SpecialPrices::AfterRefund(player.darkMatter, totalLevel) - player.darkMatter;
+    // The question may have stood open while gems went and dark matter came.
+    if (!CanReset(totalLevel))
+        return;
+    int refund = *SpecialPrices::Refund(player.darkMatter, totalLevel);
     for (const CharacterSpecialItem* item : characterSpecialItems)
         hero.characterInfo->ResetUpgrade(item->csvData->uniqueId);
     SaveUpgrades(*hero.characterInfo);

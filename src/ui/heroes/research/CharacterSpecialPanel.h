@@ -40,6 +40,7 @@ private:
     void Init();
     void ShowCurrentItem();
     void Buy(int price);
+    bool CanReset(int totalLevel) const;  // a refusal is told
     void Reset(AttributeContainer& hero, int totalLevel);
     void OnChangeDarkMatter(const std::string& key, int value);
     void OnChangeUpgrade(const std::string& uniqueId, int level);

@@ -90,7 +90,7 @@ void CharacterUpgradeItem::_RefreshInfo() {
 
 void CharacterUpgradeItem::OnClickUpgrade() {
     User& user = *User::instance;
-    if (IsMaxUpgrade(Level()))
+    if (IsMaxUpgrade(Level()) || Level() >= GameConst::MaxHunterLevel)
         return AlertUI::Show("더 이상 연구할 수 없습니다.");
     if (Level() >= user.GetMaxLevel())
         return AlertUI::Show("더 이상 연구할 수 없습니다.\n던전 연구로 회사 레벨을 올려야 합니다.");

@@ -1,6 +1,5 @@
 #include "ui/heroes/research/SpecialPrices.h"
 
-#include <algorithm>
 #include <climits>
 #include <cmath>
 
@@ -15,6 +14,7 @@ double SpecialPrices::PaidFor(int totalLevel) {
     return sum;
 }
 
-int SpecialPrices::AfterRefund(int darkMatter, int totalLevel) {
-    return int(std::min(darkMatter + PaidFor(totalLevel), double(INT_MAX)));
+std::optional<int> SpecialPrices::Refund(int darkMatter, int totalLevel) {
+    double paid = PaidFor(totalLevel);
+    return darkMatter + paid <= INT_MAX ? std::optional(int(paid)) : std::nullopt;
 }
