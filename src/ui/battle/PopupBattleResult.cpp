@@ -1,7 +1,6 @@
 #include "ui/battle/PopupBattleResult.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
@@ -9,7 +8,6 @@
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
-#include "data/tables/EquipmentCsvData.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Layout.h"
@@ -28,27 +26,6 @@ void PopupBattleResult::OnCreated() {
     baseHeight = layoutRect->SizeDelta().y;
     User::instance->eventBattleResult.Add(this, &PopupBattleResult::OnBattleResult);
 }
-
-namespace {
-// Sold pieces come last, and what they brought counts with the rest.
-std::vector<VEKReward> WithSales(std::vector<VEKReward> rewards) {
-    auto firstSold = std::ranges::stable_partition(rewards, std::not_fn(SoldPiece::Is)).begin();
-    int64_t ingots = 0;
-    int stones = 0;
-    for (auto sold = firstSold; sold != rewards.end(); ++sold) {
-        auto [ingotPrice, stonePrice] = EquipmentCsvData::dict.at(sold->id)->GetSellPrice();
-        ingots += ingotPrice;
-        stones += stonePrice;
-    }
-    std::vector<VEKReward> sales;
-    if (ingots > 0)
-        sales.emplace_back(VEKReward::Type::ingot, double(ingots));
-    if (stones > 0)
-        sales.emplace_back(VEKReward::Type::extraction, stones);
-    rewards.insert(firstSold, sales.begin(), sales.end());
-    return rewards;
-}
-}  // namespace
 
 PopupBattleResult::CloseType PopupBattleResult::ChooseCloseType() {
     if (!AutoSwitch::IsAutoNextDungeonOn())

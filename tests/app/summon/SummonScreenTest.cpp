@@ -257,6 +257,20 @@ TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
     EXPECT_NE(server.TakePaths().find("/saveGameData"), std::string::npos);
 }
 
+TEST_F(SummonScreen, TheVillagesKeyCanBeReadOnTheNextDay) {
+    auto& popup = Get<PopupVillageReward>("Popups/PopupVillageReward");
+    Record().lastVillageRewardDate = User::ServerNow();
+    popup.SetOn();
+    Run(.5);
+    popup.SetOff();
+    Run(.5);
+    Record().lastVillageRewardDate = User::ServerNow() - TimeSpan::FromDays(1);
+    Player().eventAttendance();
+    popup.SetOn();
+    Run(.1);
+    EXPECT_EQ(popup.textStart->color.a, 1);
+}
+
 TEST_F(SummonScreen, TheVillagePaysForADayThatBeganBeforeTheServerAnswered) {
     Record().lastVillageRewardDate = User::ServerNow() - TimeSpan::FromDays(3);
     Get<PopupVillageReward>("Popups/PopupVillageReward").SetOn();
