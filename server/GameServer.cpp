@@ -13,6 +13,7 @@
 #include "server/push/ChatStore.h"
 #include "server/rules/Access.h"
 #include "server/rules/GameTables.h"
+#include "server/rules/Schedule.h"
 #include "server/store/Players.h"
 #include "server/store/SureClock.h"
 #include "server/world/World.h"
@@ -248,13 +249,16 @@ void GameServer::Keep(bool settingsChanged) {
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
     std::string strangers;
+    std::pair<Season, Season> seasons;
     try {
         Transact([&](Context& context) {
+            seasons = KnowSeasons(db, context.settings, now);
             Time past = SurelyPast(db, now);
             for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
             strangers = FindTheBanned(db, context.settings);
+            accounts::WatchGifts(context);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -264,6 +268,7 @@ void GameServer::Keep(bool settingsChanged) {
                 TellBattleRooms(context);
             }
         });
+        settings.SetKnownSeasons(seasons.first, seasons.second);
         // A connection to the chat alone gets no word of a ban, and would go on reading.
         if (running != inForce) {
             hub.CloseUnadmitted();

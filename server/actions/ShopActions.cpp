@@ -29,8 +29,8 @@ void NoteInQuests(Call& call, const ShopCsvData& product, int before) {
     else if (id == GameConst::BattlePassId)
         quest.level = call.player.passSeason.number;
     else if (id == GameConst::ShopMembershipId && product.period < 1)
-        quest.level = PurchaseRules::MembershipLevel(quest.level, before,
-                                                     call.player.periodProducts[id]);
+        quest.level =
+            PurchaseRules::MembershipLevel(quest.level, before, call.player.periodProducts[id]);
     else
         return;
     owned.Put(id, quest);

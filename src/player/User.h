@@ -226,6 +226,8 @@ class User : public Component {
     void AddMail(const MailInfo& mail) { AddMails({mail}); }
     void DeleteMail(int64_t mailIdx);
     void DeleteAllConfirmMails();
+    // Bought already, and only to be collected.
+    bool HasAdRemovalInMail() const;
     void SetNewNotices(std::vector<VEKNotice> notices);
     void SetMaintenanceNotice(const VEKNotice& notice);
     void SetPopNotices(std::vector<NoticeInfo> notices);

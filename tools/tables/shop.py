@@ -216,7 +216,7 @@ def boxes():
             row.update(desc="뜻밖의 물건 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
+                       type5="darkMatter", amount5=100, type6="summonBox11Equipment", amount6=1)
         elif idx in dolls:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
             for slot, monster in enumerate(dolls[idx], 1):

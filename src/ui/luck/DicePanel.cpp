@@ -106,7 +106,10 @@ void DicePanel::ResultDice(int resultNum, int fee) {
     user.userInfo->dicePosIdx = reached % cellCount;
     user.InvokeEventUpdateUserInfoInt("dicePosIdx", StoredCell(), true);
     user.GetReward(resultRewards.emplace_back(RewardOf(StoredCell())),
-                   {"이벤트", "주사위", "사용", Format(LC("{0}회"), 1)});
+                   {.eventName = "이벤트",
+                    .type = "주사위",
+                    .cause = "사용",
+                    .detail = Format(LC("{0}회"), 1)});
     GameSaveDataManager::instance->SaveToServerNow(false);
     After(MoveTime, &DicePanel::ShowDicePos);
 }

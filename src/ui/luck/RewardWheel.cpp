@@ -52,7 +52,10 @@ void RewardWheel::Spin(int count, const std::string& logType) {
         if (spin == 0)
             resultIdx = slot;
         User::instance->GetReward(resultRewards.emplace_back(slots[slot].reward),
-                                  {"이벤트", logType, "사용", Format(LC("{0}회"), count)});
+                                  {.eventName = "이벤트",
+                                   .type = logType,
+                                   .cause = "사용",
+                                   .detail = Format(LC("{0}회"), count)});
     }
     GameSaveDataManager::instance->SaveToServerNow(false);
     remainRotateTime = rotateTime;

@@ -140,9 +140,9 @@ void Apply(const Purchase& purchase, const Json& reply) {
     int before = user.GetPeriodProduct(row.productId);
     user.PurchaseProduct(row.productId, purchase.Units());
     if (row.productId == GameConst::ShopMembershipId)
-        user.SetQuestLevel(row.productId, PurchaseRules::MembershipLevel(
-                                              user.GetQuestLevel(row.productId), before,
-                                              user.GetPeriodProduct(row.productId)));
+        user.SetQuestLevel(row.productId,
+                           PurchaseRules::MembershipLevel(user.GetQuestLevel(row.productId), before,
+                                                          user.GetPeriodProduct(row.productId)));
 
     if (row.rewards.empty()) {
         if (purchase.onSuccess)

@@ -86,6 +86,16 @@ TEST_F(Book, NewMailsAndTheMaintenanceStandInFront) {
                                               testing::Field(&VEKNotice::message, "")));
 }
 
+TEST_F(Book, OnlyAMailThatCanStillBeClaimedHoldsAnAdRemoval) {
+    MailInfo mail;
+    mail.rewards = {{RewardType::gold, 5}, {RewardType::adRemove, 1}};
+    for (int state : {0, 1}) {
+        mail.state = state;
+        Me().SetMails({mail});
+        EXPECT_EQ(Me().HasAdRemovalInMail(), state == 1);
+    }
+}
+
 TEST_F(Book, ARefusedLookForNewsEndsTheGame) {
     std::string report;
     RequestPort::setNeedRestart = [&](auto&, auto& where, auto& why) { report = where + why; };
