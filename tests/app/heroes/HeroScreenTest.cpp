@@ -270,7 +270,7 @@ TEST_F(HeroScreen, LinesThatAreBeingTypedDoNotStayWithTheNextHero) {
     Choose("ArcherR");
     Run(1);
     const Label& line = Get<Label>("Pages/Ability/Lines/Line1/Stat");
-    EXPECT_EQ(line.text, "치명타 효과 +27");
+    EXPECT_EQ(line.text, "치명타 효과 +27%");
     EXPECT_GE(line.visibleCharacters, 10u);
     EXPECT_EQ(line.GetComponent<CanvasGroup>()->alpha, 1);
 }
