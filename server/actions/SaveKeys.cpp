@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/io/FJson.h"
+#include "data/rules/BagRules.h"
 #include "data/rules/HeroRules.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
@@ -18,7 +19,7 @@ namespace server {
 namespace {
 // Far beyond what a game reaches; they keep one account from filling the disk or holding up
 // the others.
-constexpr int mostItems = 10'000, mostQuests = 5'000;
+constexpr int mostQuests = 5'000;
 constexpr size_t mostTeams = 64, longestList = 64, mostClaims = 10'000;
 constexpr size_t teamPlaces = 5;
 
@@ -218,7 +219,7 @@ bool SaveKeys::SetItem(std::string_view number, const Json& json) {
     int place = -1;
     std::optional<Item> item = ReadItem(json);
     if (std::from_chars(number.begin(), number.end(), place).ptr != number.end() || place < 0 ||
-        place >= mostItems || !item)
+        place >= BagRules::mostItems || !item)
         return false;
     owned.Put(place, *item);
     return true;

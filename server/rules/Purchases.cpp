@@ -15,21 +15,25 @@ int CountOf(const Player::Counts& counts, const std::string& id, int absent) {
     return count ? *count : absent;
 }
 
-bool IsOnSale(const ShopCsvData& product, const Player& player, Time now) {
+bool IsInSeason(const ShopCsvData& product, const Player& player, Time now) {
     const Time* own = player.myDateTimes.Find(product.productId);
     if (product.saleDay > 0 &&
         DateOf(now) >= PurchaseRules::OwnSaleEnd(product, DateOf(player.createdDate),
                                                  own ? std::optional(DateOf(*own)) : std::nullopt))
         return false;
-    return PurchaseRules::IsWithinDates(product, DateOf(now)) &&
-           player.Counter("clearedChapterNum") >= product.needChapterNum &&
+    return PurchaseRules::IsWithinDates(product, DateOf(now));
+}
+
+bool IsOnSale(const ShopCsvData& product, const Player& player) {
+    return player.Counter("clearedChapterNum") >= product.needChapterNum &&
            (product.priceType != PriceType::cash || product.sale >= 1);
 }
 }  // namespace
 
-std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now) {
+std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now,
+                            bool isPaid) {
     int ever = CountOf(player.purchasedProducts, product.productId, 0);
-    if (!IsOnSale(product, player, now) ||
+    if (!IsOnSale(product, player) || (!isPaid && !IsInSeason(product, player, now)) ||
         (product.limitCount > 0 && count > product.limitCount - ever))
         return reasons::sold;
     int inPeriod = CountOf(player.periodProducts, product.productId, -1);

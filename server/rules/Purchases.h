@@ -10,8 +10,10 @@ class ShopCsvData;
 // data/rules/PurchaseRules.h.
 namespace server {
 
-// Why the player may not buy so many of it now; empty when nothing stands in the way.
-std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now);
+// Why the player may not buy so many of it now; empty when nothing stands in the way. What has been
+// paid with money is delivered whatever the date: the store may report it days later.
+std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now,
+                            bool isPaid = false);
 
 // Whether the product is an advertisement of which there is one in each quarter of a day. That of
 // the random shop is none.

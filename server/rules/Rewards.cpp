@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "data/Currencies.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 
@@ -36,22 +37,16 @@ Rewards InPieces(const Rewards& rewards) {
 
 bool IsPayable(const VEKReward& reward) {
     using enum RewardType;
-    constexpr RewardType counted[] = {
-        dia, cashDia, abilityCoin, darkMatter, eventCoin, guildCoin, mileage, extraction,
-        missionCoin, missionCoin2, dice, adRemove,
-        // Tickets, and one of any kind.
-        arcadeTicket, vrTicket, dungeonTicket, defenseTicket, bossTicket, rouletteTicket,
-        costumeTicket, moonTicket, guildBattleTicket, ticket,
-        // Summon boxes, and one of any kind.
-        summonBox11Equipment, summonBox11Character, summonBox11Drone, summonBox34Equipment,
-        summonBox34Character, summonBox34Drone, summonBox11, summonBox34};
+    // Freedom from advertisements, and one key or box of any kind.
+    constexpr RewardType others[] = {adRemove, ticket, summonBox11, summonBox34};
     if (reward.type == gold || reward.type == ingot)
         return reward.doubleAmount > 0;
     if (reward.type == equipment)
         return reward.amount > 0 && (!IsGear(reward) || reward.amount <= mostPieces) &&
                (EquipmentCsvData::dict.contains(reward.id) ||
                 std::ranges::count(GameConst::EquipmentRankStrs, reward.id));
-    return reward.amount > 0 && std::ranges::count(counted, reward.type);
+    return reward.amount > 0 &&
+           (Currency::IsCounted(reward.type) || std::ranges::count(others, reward.type));
 }
 
 Json RewardsJson(const Rewards& rewards) {

@@ -1,5 +1,7 @@
 #include "server/store/Player.h"
 
+#include "data/Currencies.h"
+
 namespace server {
 
 int64_t Player::Counter(std::string_view key) const {
@@ -15,24 +17,23 @@ bool Player::MarkOnce(const std::string& what) {
 }
 
 std::span<const std::string_view> SavedCounters() {
-    static constexpr std::string_view keys[] = {
-        // Purses
-        "gold", "ingot", "dia", "cashDia", "extraction", "abilityCoin", "darkMatter", "mileage",
-        "missionCoin", "missionCoin2", "eventCoin", "guildCoin", "rouletteTicket", "costumeTicket",
-        "moonTicket", "dice", "dicePosIdx", "ceilingCount",
-        // Keys of the modes
-        "arcadeTicket", "vrTicket", "dungeonTicket", "defenseTicket", "bossTicket",
-        "guildBattleTicket", "guildDefenseTicket", "memoryMarbles",
-        // Progress
-        "arcadeNum", "vrNum", "dungeonNum", "defenseNum", "bossNum", "clearedChapterNum",
-        "currentChapterNum", "mainQuestIdx", "guideQuestIdx", "popNoticeIdx",
-        // Summons
-        "summonLevelCharacter", "summonLevelWeapon", "summonLevelArmor", "summonLevelAccessory",
-        "summonLevelDrone", "summonExpCharacter", "summonExpWeapon", "summonExpArmor",
-        "summonExpAccessory", "summonExpDrone", "summonRewardedCharacter", "summonRewardedWeapon",
-        "summonRewardedArmor", "summonRewardedAccessory", "summonRewardedDrone",
-        "summonBox11Equipment", "summonBox11Character", "summonBox11Drone", "summonBox34Equipment",
-        "summonBox34Character", "summonBox34Drone"};
+    static const std::vector<std::string_view> keys = [] {
+        std::vector<std::string_view> all{
+            "dicePosIdx", "ceilingCount", "memoryMarbles",
+            // Progress
+            "arcadeNum", "vrNum", "dungeonNum", "defenseNum", "bossNum", "clearedChapterNum",
+            "currentChapterNum", "mainQuestIdx", "guideQuestIdx", "popNoticeIdx",
+            // Summons
+            "summonLevelCharacter", "summonLevelWeapon", "summonLevelArmor", "summonLevelAccessory",
+            "summonLevelDrone", "summonExpCharacter", "summonExpWeapon", "summonExpArmor",
+            "summonExpAccessory", "summonExpDrone", "summonRewardedCharacter",
+            "summonRewardedWeapon", "summonRewardedArmor", "summonRewardedAccessory",
+            "summonRewardedDrone"};
+        for (const Currency& currency : Currency::All())
+            if (currency.purse != Currency::Purse::shown)
+                all.push_back(*EnumOf<RewardType>().Name(int(currency.type)));
+        return all;
+    }();
     return keys;
 }
 

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "core/io/FJson.h"
+#include "data/rules/HeroRules.h"
+#include "data/tables/CharacterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 
 namespace server {
@@ -44,9 +46,30 @@ int64_t Possessions::Put(Hero hero) {
     return hero.characterIdx;
 }
 
+void Possessions::RaiseStars() {
+    for (const Json& owned : db.Rows("SELECT record FROM heroes WHERE userIdx = ?", {userIdx})) {
+        Hero hero = FJson::Deserialize<Hero>(owned["record"].AsText());
+        auto row = CharacterCsvData::dict.Find(hero.uniqueId);
+        if (int stars = row ? HeroRules::FirstStars((*row)->rank) : 1; hero.grade < stars) {
+            hero.grade = stars;
+            Put(std::move(hero));
+        }
+    }
+}
+
 void Possessions::Put(int place, Item item) {
     item.idx = place + 1;
     db.Run("REPLACE INTO items VALUES (?, ?, ?)", {userIdx, place, FJson::Serialize(item)});
+}
+
+std::optional<std::pair<int, Item>> Possessions::FindStack(const std::string& uniqueId) const {
+    Json row = db.Row(R"(SELECT place, record FROM items
+                         WHERE userIdx = ? AND record ->> 'uniqueId' = ?
+                         ORDER BY record ->> 'count' DESC, place LIMIT 1)",
+                      {userIdx, uniqueId});
+    if (row.IsNull())
+        return std::nullopt;
+    return std::pair(row["place"].AsInt(), FJson::Deserialize<Item>(row["record"].AsText()));
 }
 
 std::optional<Quest> Possessions::FindQuest(std::string_view id) const {

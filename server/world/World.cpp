@@ -12,12 +12,12 @@
 namespace server::world {
 namespace {
 constexpr Time approvalTakes = minute, visitEvery = 10 * minute, talkEvery = 3 * minute;
-constexpr size_t mostWaiting = 3;  // made-up applicants of one guild
-constexpr int firstLines = 6;
+constexpr int mostWaiting = 3;  // applicants of a guild, before another made-up one comes
+constexpr int mostLines = 6;    // of theirs in a channel, or friends would read nothing else
 
 // Each channel gets them in its own language.
 constexpr std::string_view smallTalk[] = {
-    "안녕하세요! 오늘도 달려 봅시다.",      "방금 S등급 영웅을 영입했어요!",
+    "안녕하세요! 오늘도 달려 봅시다.",      "방금 A등급 영웅을 영입했어요!",
     "막히면 연구부터 올려 보세요.",         "같이 할 길드원을 찾고 있어요.",
     "이번 보스는 정말 단단하네요.",         "치유사 한 명은 꼭 데려가세요.",
     "자고 일어났더니 보상이 한가득이에요.", "지하 상가 열쇠는 매일 챙기세요.",
@@ -27,7 +27,7 @@ constexpr std::string_view smallTalk[] = {
 constexpr std::string_view mottos[] = {
     "누구나 환영해요. 채팅에서 인사해 주세요!", "매일 출석하는 분 환영합니다.",
     "느긋하게, 꾸준히. 의무는 없어요.",         "초보도 환영! 같이 성장해요.",
-    "투표는 공격 먼저, 그다음 생명력이에요.",   "정상을 노리는 길드입니다. 편하게 오세요!"};
+    "밤늦게까지 노는 모험가들의 모임이에요.",   "정상을 노리는 길드입니다. 편하게 오세요!"};
 
 // Those of the language and behind them the English ones, as people are named everywhere.
 std::vector<std::string> NamesFor(const Settings& settings, const std::string& language,
@@ -118,13 +118,16 @@ void Talk(Context& context) {
     int64_t count = facts::Get(context.db, "madeUpPlayers"), said = facts::Get(context.db, "said");
     facts::Set(context.db, "said", said + 1);
     facts::Set(context.db, "lastTalk", context.now);
-    for (int64_t channel = 0; const std::string& language : Languages()) {
-        int speaker = count > 0 ? 1 + Dice{said, channel++}.Below(size_t(count)) : 0;
-        if (auto standing = StandingOf(context.db, speaker))
-            context.Say(
-                chatLines::PublicChannel(language),
-                LineOf(*standing, context.standings.PowerRank(speaker, context.db, context.now),
-                       Translate(smallTalk[size_t(said) % std::size(smallTalk)], language)));
+    for (int64_t place = 0; const std::string& language : Languages()) {
+        int speaker = count > 0 ? 1 + Dice{said, place++}.Below(size_t(count)) : 0;
+        auto standing = StandingOf(context.db, speaker);
+        if (!standing)
+            continue;
+        const std::string channel = chatLines::PublicChannel(language);
+        chatLines::KeepMadeUp(context.db, channel, mostLines - 1);
+        context.Say(channel,
+                    LineOf(*standing, context.standings.PowerRank(speaker, context.db, context.now),
+                           Translate(smallTalk[size_t(said) % std::size(smallTalk)], language)));
     }
 }
 
@@ -142,7 +145,7 @@ void MakeFor(Context& context, const std::string& language) {
     for (const std::string& language : Languages())
         context.Say(chatLines::SystemChannel(language),
                     {.message = Translate("서로 배려하며 즐겁게 대화해 주세요.", language)});
-    for (int line = 0; line < firstLines; ++line)
+    for (int line = 0; line < mostLines; ++line)
         Talk(context);
 }
 
@@ -162,7 +165,7 @@ void Grow(Context& context) {
 
 void ApproveRequests(Context& context) {
     for (JoinRequest request :
-         guilds::RequestsToMadeUpMasters(context.db, context.now - approvalTakes)) {
+         guilds::RequestsToMadeUpMasters(context.db, context.now, approvalTakes)) {
         // A request that came earlier in this list may have ended this one.
         if (guilds::FindMember(context.db, request.userIdx))
             continue;
@@ -174,32 +177,51 @@ void ApproveRequests(Context& context) {
     }
 }
 
+// The next who has no guild and has not been at this one. Each comes once, in an order of the
+// guild's own, so that neither the refused nor the expelled are back.
+std::optional<int> NextVisitor(Context& context, const Guild& guild) {
+    std::vector<int> order(size_t(facts::Get(context.db, "madeUpPlayers")));
+    std::iota(order.begin(), order.end(), 1);
+    Dice{guild.guildIdx}.Shuffle(order);
+    std::vector<int> free = guilds::MadeUpWithoutGuild(context.db);
+    const std::string fact = "visitorsOf" + std::to_string(guild.guildIdx);
+    for (size_t place = size_t(facts::Get(context.db, fact)); place < order.size(); ++place)
+        if (std::ranges::count(free, order[place])) {
+            facts::Set(context.db, fact, int64_t(place) + 1);
+            return order[place];
+        }
+    return std::nullopt;
+}
+
 void Visit(Context& context, Guild guild) {
     guild.nextVisit = context.now + visitEvery;
     guilds::Save(context.db, guild);
-    std::vector<Member> waiting = guilds::Applicants(context.db, guild.guildIdx);
-    std::vector<int> free = guilds::MadeUpWithoutGuild(context.db);
-    std::erase_if(
-        free, [&](int userIdx) { return std::ranges::count(waiting, userIdx, &Member::userIdx); });
-    if (free.empty() || !guild.HasRoom() || waiting.size() >= mostWaiting)
+    int waiting = int(guilds::Applicants(context.db, guild.guildIdx).size());
+    // A third of the places is for the players' friends.
+    int mostMembers = GuildRules::MaxMembers(guild.level) * 2 / 3;
+    if (waiting >= mostWaiting || guild.memberCount + waiting >= mostMembers)
         return;
-    int visitor = free[size_t(Dice{guild.guildIdx, context.now}.Below(free.size()))];
+    std::optional<int> visitor = NextVisitor(context, guild);
+    if (!visitor)
+        return;
     if (guild.Joins(GuildJoinType::atOnce))
-        guildLife::Admit(context, guild, visitor, 0);
+        guildLife::Admit(context, guild, *visitor, 0);
     else
-        guildLife::Apply(context, {visitor, guild.guildIdx});
+        guildLife::Apply(context, {*visitor, guild.guildIdx});
 }
 }  // namespace
 
 void Advance(Context& context) {
     if (facts::Get(context.db, "worldMade") == 0)
         return;
-    if (facts::Get(context.db, "grownUntil") < DayStart(context.now))
+    // Further ahead than the next day was a clock that has been corrected since.
+    if (Time last = facts::Get(context.db, "grownUntil"), today = DayStart(context.now);
+        last < today || last > today + day)
         Grow(context);
     if (std::abs(context.now - facts::Get(context.db, "lastTalk")) >= talkEvery)
         Talk(context);
     ApproveRequests(context);
-    for (const Guild& guild : guilds::DueForVisit(context.db, context.now))
+    for (const Guild& guild : guilds::DueForVisit(context.db, context.now, visitEvery))
         Visit(context, guild);
 }
 

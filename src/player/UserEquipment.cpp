@@ -6,6 +6,7 @@
 #include "battle/stage/StageView.h"
 #include "core/io/FJson.h"
 #include "core/math/Saturating.h"
+#include "data/rules/BagRules.h"
 #include "player/AttributeContainer.h"
 #include "player/SoldPiece.h"
 #include "player/User.h"
@@ -43,6 +44,11 @@ void User::PickEquipment(const EquipmentCsvData& row, int count) {
             item.SetValues();
             eventChangeEquipment(item);
             SaveItem("er_", item);
+            return;
+        }
+        if (items.size() >= size_t(BagRules::mostPieces)) {
+            for (int i = 0; i < count; ++i)
+                GetIngotAndExtractionByEquipment(row, nullptr, nullptr);
             return;
         }
     }

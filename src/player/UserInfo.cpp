@@ -3,46 +3,27 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "data/Currencies.h"
 #include "data/rules/HeroRules.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
 
-const std::vector<std::string> UserInfo::intKeys{"dia",
-                                                 "cashDia",
-                                                 "allDia",
-                                                 "guideQuestIdx",
-                                                 "arcadeTicket",
-                                                 "vrTicket",
-                                                 "dungeonTicket",
-                                                 "defenseTicket",
-                                                 "bossTicket",
-                                                 "guildBattleTicket",
-                                                 "memoryMarbles",
-                                                 "summonRewardedCharacter",
-                                                 "summonRewardedWeapon",
-                                                 "summonRewardedArmor",
-                                                 "summonRewardedAccessory",
-                                                 "summonRewardedDrone",
-                                                 "mileage",
-                                                 "missionCoin",
-                                                 "missionCoin2",
-                                                 "eventCoin",
-                                                 "summonBox11Equipment",
-                                                 "summonBox11Drone",
-                                                 "summonBox11Character",
-                                                 "summonBox34Equipment",
-                                                 "summonBox34Drone",
-                                                 "summonBox34Character",
-                                                 "rouletteTicket",
-                                                 "costumeTicket",
-                                                 "guildCoin",
-                                                 "dice",
-                                                 "dicePosIdx",
-                                                 "moonTicket",
-                                                 "extraction",
-                                                 "abilityCoin",
-                                                 "darkMatter"};
+const std::vector<std::string> UserInfo::intKeys = [] {
+    std::vector<std::string> keys{"allDia",
+                                  "dicePosIdx",
+                                  "guideQuestIdx",
+                                  "memoryMarbles",
+                                  "summonRewardedCharacter",
+                                  "summonRewardedWeapon",
+                                  "summonRewardedArmor",
+                                  "summonRewardedAccessory",
+                                  "summonRewardedDrone"};
+    for (const Currency& currency : Currency::All())
+        if (currency.purse == Currency::Purse::counted)
+            keys.push_back(EnumName(currency.type));
+    return keys;
+}();
 
 const std::vector<std::string> UserInfo::doubleKeys;
 

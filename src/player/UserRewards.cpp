@@ -2,6 +2,7 @@
 
 #include "core/collections/DictionaryExtensions.h"
 #include "core/math/Saturating.h"
+#include "data/Currencies.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
@@ -11,38 +12,6 @@
 #include "player/User.h"
 
 namespace {
-// Kinds that are a number of the record with the same name, and how the log calls them; those
-// without a name are not worth a line.
-const OrderedMap<RewardType, const char*>& Currencies() {
-    using enum RewardType;
-    static const OrderedMap<RewardType, const char*> names{
-        {dia, "무료보석"},
-        {cashDia, "유료보석"},
-        {abilityCoin, nullptr},
-        {darkMatter, nullptr},
-        {eventCoin, nullptr},
-        {arcadeTicket, "지하 상가 열쇠"},
-        {vrTicket, "가상 공간 열쇠"},
-        {dungeonTicket, "지하 무덤 열쇠"},
-        {defenseTicket, "도시 침공 열쇠"},
-        {bossTicket, "월드 보스 열쇠"},
-        {guildBattleTicket, "길드 전투 입장권"},
-        {mileage, "마일리지"},
-        {rouletteTicket, "룰렛 티켓"},
-        {costumeTicket, "꾸미기 교환권"},
-        {guildCoin, "길드 코인"},
-        {dice, "주사위"},
-        {moonTicket, "할로윈 사탕"},
-        {extraction, "돌파석"},
-        {summonBox11Equipment, "장비 10회 소환 큐브"},
-        {summonBox11Character, "Brannic 10회 영입권"},
-        {summonBox11Drone, "드론 11회 소환 큐브"},
-        {summonBox34Equipment, "장비 50회 소환 큐브"},
-        {summonBox34Character, "Brannic 50회 영입권"},
-        {summonBox34Drone, "드론 34회 소환 큐브"}};
-    return names;
-}
-
 // What a random kind may turn into, each as likely; `none` is a blank.
 RewardType Draw(RewardType type) {
     using enum RewardType;
@@ -150,6 +119,7 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
             return;
         case adRemove:
             AddQuestCount(QuestMission::adRemove, 1);
+            AddQuestCount(QuestMission::getBuff4, 1);  // from now on all four are on
             return;
         case missionCoin:
         case missionCoin2:
@@ -169,14 +139,13 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
         default:
             break;
     }
-    const char* const* name = Currencies().Find(reward.type);
-    if (!name)
+    if (!Currency::IsCounted(reward.type))
         return;
     std::string key = EnumName(reward.type);
     AddInt(key, reward.amount);
-    if (!*name)
+    log.resourceType = Currency::Find(reward.type)->logName;
+    if (log.resourceType.empty())
         return;
-    log.resourceType = *name;
     log.resource = userInfo->IntField(key);
     log.resourceDelta = reward.amount;
     SavePort::log(log);

@@ -88,6 +88,7 @@ TEST(Pairings, AnyPartyEndsItsFightWithAnyMonsters) {
     }
     std::cout << won << " won, " << lost << " lost, " << draws << " draws after 10 minutes; "
               << seconds / 500 << " s each\n";
+    EXPECT_EQ(draws, 0);
     EXPECT_GT(won, 50);
     EXPECT_GT(lost, 5);
 }

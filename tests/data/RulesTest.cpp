@@ -51,6 +51,15 @@ TEST(Rules, APurchaseCountsUntilItsLimitBeginsAnew) {
     }
 }
 
+TEST(Rules, ARenewedMembershipKeepsTheDaysThatItOwes) {
+    struct Case {
+        int claimed, before, step, level;
+    };
+    for (auto [claimed, before, step, level] : std::initializer_list<Case>{
+             {0, -1, 35, 30}, {29, 3, 30, 29}, {30, 3, 31, 30}, {45, 30, 59, 45}, {29, 3, 60, 60}})
+        EXPECT_EQ(PurchaseRules::MembershipLevel(claimed, before, step), level) << step;
+}
+
 TEST(Rules, AdvertisementsComeBackAtEveryQuarterOfTheGamesDay) {
     for (auto [hour, minute, next] : {std::array{0, 0, 6}, {5, 59, 6}, {17, 59, 18}, {18, 0, 24}}) {
         DateTimeOffset watched = DateTimeOffset(2026, 1, 5, hour, minute).ToOffset({});

@@ -1,3 +1,4 @@
+#include "data/Currencies.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -29,6 +30,26 @@ TEST_F(Saving, WhatWasSavedIsThereAfterARestartAndTheSameBodyAgainChangesNothing
     EXPECT_EQ(record["equipments"][size_t(2)]["uniqueId"], Json("sword2"));
 }
 
+TEST_F(Saving, NobodyHasFewerStarsThanARecruitOfTheSameRank) {
+    Save(ann, R"({"ci_TideR": "{\"grade\": 1}", "ci_MageR": "{\"grade\": 7}"})");
+    Json heroes = Login(ann)["userInfo"]["myCharacters"];
+    EXPECT_EQ(heroes[size_t(1)]["grade"], Json(5));
+    EXPECT_EQ(heroes[size_t(2)]["grade"], Json(7));
+    EXPECT_EQ(Record(ann)["myCharacters"], heroes) << "it is saved";
+}
+
+TEST_F(Saving, EveryCurrencyIsStillOwnedAtTheNextLogin) {
+    Json balances = Json::Object();
+    for (int amount = 1; const Currency& currency : Currency::All())
+        if (currency.purse != Currency::Purse::shown)
+            balances.Set(EnumName(currency.type), amount++);
+    Save(ann, balances.Text());
+    Restart();
+    Json record = Login(ann)["userInfo"];
+    for (const auto& [key, amount] : balances.GetFields())
+        EXPECT_EQ(record[key], amount) << key;
+}
+
 TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
     Json expected = Record(ann);
     *expected.Find("gold") = 4;
@@ -41,6 +62,18 @@ TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
         "quest_a": "{\"level\": [[[[[[[[[[[[[[[[[1]]]]]]]]]]]]]]]]]}",
         "profileImageId": "Yeti", "calledTitleKey": "<b>", "gold": 4})");
     EXPECT_EQ(Record(ann), expected);
+}
+
+TEST_F(Saving, NoAccountFillsTheDiskWithQuests) {
+    Json quests = Json::Object();
+    for (int i = 0; i < 6'000; ++i)
+        quests.Set("quest_" + std::to_string(i), R"({"level": 1, "count": 1})");
+    Save(ann, quests.Text());
+    EXPECT_EQ(Record(ann)["myQuests"].Count(), 5'000u);
+    Save(ann, R"({"quest_0": "{\"level\": 2}", "quest_7000": "{}"})");
+    Json kept = Record(ann)["myQuests"];
+    EXPECT_EQ(kept["0"]["level"], Json(2)) << "those it has still go on";
+    EXPECT_FALSE(kept.Has("7000"));
 }
 
 TEST_F(Saving, AMailComesOncePerSessionUntilItIsClaimed) {

@@ -91,6 +91,14 @@ RANK_STRENGTH = [1, 1.5, 2.2, 3.1, 4.3, 5.6, 7.2, 9.2, 12, 15.5, 20, 26]
 # What multiplying stats of an item give. Equipping automatically goes by them, so even the lowest
 # letter has some, and each letter more than the one before.
 RANK_FACTOR = [1.01, 1.02, 1.03, 1.04, 1.06, 1.09, 1.12, 1.16, 1.22, 1.29, 1.38, 1.5]
+# Healers gain by magic attack as well.
+HEAL_FACTOR = [1.01, 1.02, 1.03, 1.04, 1.05, 1.06, 1.07, 1.08, 1.09, 1.1, 1.11, 1.12]
+
+
+def magic_attack(i):
+    """No blow asks for a factor on magic. What one would add to a hero of that letter's time stands
+    in the attack itself, so that staffs and necklaces help as much as swords and rings."""
+    return (RANK_FACTOR[i] - 1) * (2500 + 130 * RANK_STRENGTH[i])
 
 
 # Chances of each rank letter in percent at the first and at the last summon level, and from which
@@ -100,8 +108,7 @@ EQUIPMENT_SUMMON = (20, {
     "AA": (0.05, 17, 3), "AAA": (0.01, 10, 5), "AAA+": (0.003, 5, 7), "S": (0.0008, 2.2, 9),
     "SS": (0.0002, 0.6, 12), "SSS": (0.00005, 0.17, 15), "SSS+": (0.00001, 0.03, 18)})
 CHARACTER_SUMMON = (10, {
-    "F": (45, 10, 1), "D": (28, 18, 1), "C": (17, 28, 1), "B": (7.5, 26, 1), "A": (2.2, 14, 1),
-    "S": (0.3, 4, 1)})
+    "F": (45, 10, 1), "D": (28, 18, 1), "C": (17, 28, 1), "B": (7.5, 26, 1), "A": (2.5, 18, 1)})
 # While the weapon summon level is too low for the columns above, monsters drop by these.
 DROP = {"F": (90, 80), "D": (9, 17), "C": (1, 3)}
 

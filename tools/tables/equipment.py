@@ -1,6 +1,7 @@
 """Things to wear: ten kinds in twelve materials, and their names in all languages."""
 
 import curves
+from shop import DOLL_BOXES
 
 LANGUAGES = ["Key", "EN", "VI", "TH", "Zh_Hant", "ES", "PT", "JA"]
 
@@ -35,7 +36,7 @@ KINDS = [
     ("bow", "weapon", ["활", "Bow", "Cung", "ธนู", "弓", "Arco", "Arco", "弓"],
      {"physicalAttack": 80}, {"meleeDamage": 0.35, "rangeDamage": 1}),
     ("staff", "weapon", ["지팡이", "Staff", "Gậy phép", "คทา", "法杖", "Bastón", "Cajado", "杖"],
-     {"magicalAttack": 80}, {"magicalDamage": 1, "healBonus": 1}),
+     {"magicalAttack": 80}, {"healBonus": 1}),
     ("dagger", "weapon", ["단검", "Dagger", "Dao găm", "มีดสั้น", "匕首", "Daga", "Adaga", "短剣"],
      {"physicalAttack": 70, "life": 150}, {"meleeDamage": 0.9, "rangeDamage": 0.9}),
     ("plate", "armor", ["갑옷", "Armor", "Áo giáp", "เกราะ", "鎧甲", "Armadura", "Armadura", "鎧"],
@@ -46,12 +47,12 @@ KINDS = [
     ("clothes", "armor", ["망토", "Cloak", "Áo choàng", "ผ้าคลุม", "斗篷", "Capa", "Capa", "マント"],
      {"life": 400, "magicalAttack": 15, "physicalArmor": 15, "magicalArmor": 25}, {}),
     ("shield", "accessory", ["방패", "Shield", "Khiên", "โล่", "盾", "Escudo", "Escudo", "盾"],
-     {"life": 600, "physicalArmor": 15}, {"receivedDamage": 1, "healBonus": 0.5}),
+     {"life": 600, "physicalArmor": 15}, {"receivedDamage": 1}),
     ("ring", "accessory", ["반지", "Ring", "Nhẫn", "แหวน", "戒指", "Anillo", "Anel", "指輪"],
      {"life": 200, "physicalAttack": 35}, {"meleeDamage": 1, "rangeDamage": 1}),
     ("necklace", "accessory",
      ["목걸이", "Necklace", "Dây chuyền", "สร้อยคอ", "項鍊", "Collar", "Colar", "首飾り"],
-     {"life": 200, "magicalAttack": 35}, {"magicalDamage": 1, "healBonus": 1}),
+     {"life": 200, "magicalAttack": 35}, {"healBonus": 1}),
 ]
 
 
@@ -67,6 +68,10 @@ def equipment(write, number, read):
             for stat, value in flat.items():
                 row[stat] = number(value * curves.RANK_STRENGTH[i], 3)
             for stat, share in factors.items():
+                if stat == "healBonus":
+                    row[stat] = curves.HEAL_FACTOR[i]
+                    row["magicalAttack"] = number(row["magicalAttack"] + curves.magic_attack(i), 3)
+                    continue
                 factor = 1 + share * (curves.RANK_FACTOR[i] - 1)
                 if factor < 1.006:  # a player would read x1.00
                     continue
@@ -90,8 +95,8 @@ def equipment(write, number, read):
         rows.append({"uniqueId": dungeon, "name": name, "type": "essence", "subRank": "F", "idx": i})
     for i, (box, name) in enumerate([(0, "골판지 상자"), (4, "단추 상자"), (8, "양철 상자"),
                                      (12, "유리구슬 상자"), (16, "호박석 상자"),
-                                     (36, "잡동사니 상자"), (37, "인형 상자"),
-                                     (38, "보석 상자"), (41, "선물 상자")]):
+                                     (36, "잡동사니 상자"), (38, "보석 상자"), (41, "선물 상자"),
+                                     *(box[:2] for box in DOLL_BOXES)]):
         rows.append({"uniqueId": f"treasureBox_{box}", "name": name, "type": "treasureBox",
                      "subRank": "F", "idx": i, "tempIdx": box})
     write("tables/Equipment.csv", rows)

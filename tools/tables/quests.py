@@ -27,6 +27,7 @@ SUMMON_EQUIPMENT = "장비 {0}회 소환"
 SUMMON_HERO = "Brannic {0}회 영입"
 UPGRADE_EQUIPMENT = "장비 강화 {0}회"
 RESEARCH = "연구 {0}회"
+SPECIALS = "Brannic 하나의 특수능력을 {0}레벨까지"  # counts the hero with the most of them
 CLEAR = "{0} 클리어"
 DUNGEONS = [("Arcade", "지하 상가", "arcadeTicket", 10300), ("Vr", "가상 공간", "vrTicket", 11000),
             ("Labyrinth", "지하 무덤", "dungeonTicket", 20500),
@@ -70,7 +71,7 @@ def main_line():
     add("dungeon1", "startResearchDungeon", "던전 연구 {0}회 시작", 1, ("dia", 50), saveBeforeIng=1)
     add("star1", "upgradeStar", "각성 {0}회", 1, ("dia", 100), saveBeforeIng=1)
     add("ability1", "tryAbility", "어빌리티 변경 {0}회", 1, ("darkMatter", 200), saveBeforeIng=1)
-    add("special", "special", "특수능력 강화 {0}회", 1, ("darkMatter", 100), saveBeforeIng=1)
+    add("special", "special", SPECIALS, 1, ("darkMatter", 100), saveBeforeIng=1)
     # The rest follows one pattern: stages, and between them more of everything.
     steps = [("kill", "killMonster", KILL, 300, ("gold", 3000)),
              ("levelUp", "levelUpHunter", LEVEL_UP, 10, ("gold", 4000)),
@@ -126,9 +127,15 @@ def repeated():
             ("upgradeEquipment", "upgradeEquipment", UPGRADE_EQUIPMENT, 20, ("dia", 20)),
             ("summonEquipment", "summonEquipment", SUMMON_EQUIPMENT, 100, ("summonBox11Equipment", 1)),
             ("summonCharacter", "summonCharacter", SUMMON_HERO, 50, ("summonBox11Character", 1)),
-            ("special", "special", "특수능력 강화 {0}회", 10, ("darkMatter", 100)),
+            ("special", "special", SPECIALS, 10, ("darkMatter", 100)),
             ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
         rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=0))
+    # Kills bring dolls from the forest, the dungeons those of other places.
+    for (mode, name, _, opens), box in zip(DUNGEONS, [34, None, 35, 33, 32]):
+        if box:
+            rows.append(quest("normal_clear" + mode, "normal", "clear" + mode, name + " {0}회 클리어",
+                              3, ("equipment", 1, f"treasureBox_{box}"), maxLevel=0,
+                              needChapterNum=opens))
     # Its own popup promises the next reward in an hour.
     rows.append(quest("normal_playTime", "normal", "playTime", "{0}분 동안 접속", 60, ("dia", 10),
                       maxLevel=0, rewardTime=3600))

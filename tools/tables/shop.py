@@ -45,7 +45,8 @@ def hot_and_new():
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
                 flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
-        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
+        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5,
+                desc="무작위 던전 열쇠"),
         product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
                 dayLimit=3),
         *sacks(),
@@ -90,12 +91,12 @@ def packages():
 def services():
     return [
         product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)],
-                desc="30일 출석판의 추가 보상"),
+                desc="30일간 보석 9,000개, 열쇠 12개"),
         # Sold on the pass's own page, which knows whether this season's is owned.
         product("battle_pass", "none", "미션 패스", "cash", 12000, limitCount=0,
                 desc="이번 시즌의 유료 보상이 열립니다."),
         product("adRemove", "etc", "광고 제거", "cash", 19000, [("adRemove", 1)], limitCount=1,
-                desc="광고 없이 광고 보상을 받습니다."),
+                desc="광고 없는 보상, 늘 켜진 버프 4개"),
         # Not on sale: nothing in the game runs faster for it.
         product("etc_speed2x", "etc", "2배속", "dia", 3000, limitCount=1, sale=0,
                 desc="전투가 두 배 빨라집니다."),
@@ -119,8 +120,10 @@ def for_coins():
                             needChapterNum=chapter))
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
-    rows.append(product("normal_dolls", "normal", "인형 상자", "dia", "100, 200, 300",
-                        [("equipment", 1, "treasureBox_37")], dayLimit=5))
+    for box, name, opens, _ in DOLL_BOXES:
+        rows.append(product("normal_dolls" + (str(box) if opens else ""), "normal", name, "dia",
+                            "100, 200, 300", [("equipment", 1, f"treasureBox_{box}")], dayLimit=5,
+                            **({"needChapterNum": opens} if opens else {})))
     # Each letter leaves the shop about when summons bring one of the next for the same gems.
     for key, letter, opens, days in [("normal_gear", "AA", 10500, 10),
                                      ("normal_gear_AAA", "AAA", 90100, 25),
@@ -184,25 +187,40 @@ def mission_pass():
     return rows
 
 
+# The dolls of all monsters, by the places where they live: the box's row and name, the stage that
+# opens it in the shop, and who may be in it, ten at most.
+DOLL_BOXES = [
+    (37, "숲 인형 상자", 0, ["SproutSlime", "Mushroom", "Goblin", "Wolf", "Troll", "Snapper", "Bat",
+                       "YarnSpider", "Scarecrow", "StumpKing"]),
+    (32, "바다 인형 상자", 30100, ["Crab", "Gull", "Jellyfish", "Puffer", "Walrus", "Snowman", "Icicle",
+                            "SledBoar", "Yeti"]),
+    (33, "다리 인형 상자", 40100, ["TinSoldier", "Ghost", "GoblinArcher", "Gargoyle", "IronKnight",
+                            "JackBox", "LampSnake"]),
+    (34, "고철 인형 상자", 50100, ["CanRat", "Toaster", "Magnet", "Tyre", "Crusher", "PipeWorm"]),
+    (35, "수정 인형 상자", 70100, ["Skeleton", "CandleImp", "MineCart", "Golem", "CrystalQueen",
+                            "MarbleBug", "GlassBird", "PrismEye", "MirrorKnight", "GlassSphinx"]),
+]
+
+
 def boxes():
     """By place in the table, which the boxes of the equipment table name. Unused places hold gold."""
     rows = []
     letters = {0: "F", 4: "D", 8: "C", 12: "B", 16: "A"}
+    dolls = {place: monsters for place, _, _, monsters in DOLL_BOXES}
     for idx in range(42):
         row = {"idx": idx, "count": 1, "desc": "돈이 들어 있습니다.", "type1": "gold", "amount1": 1000}
         if idx in letters:
-            row.update(desc="장비 하나와 재료가 들어 있습니다.", count=2, type1="equipment", amount1=1,
+            row.update(desc="장비, 강화석, 돌파석 중 두 가지가 들어 있습니다.", count=2, type1="equipment", amount1=1,
                        id1=letters[idx], type2="ingot", amounts2="500, 1000, 3000", rates2="60, 30, 10",
                        type3="extraction", amount3=10 + idx)
         elif idx == 36:
             row.update(desc="뜻밖의 물건 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
-        elif idx == 37:
+                       type5="darkMatter", amount5=100, type6="summonBox11Equipment", amount6=1)
+        elif idx in dolls:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
-            for slot, monster in enumerate(["SproutSlime", "Mushroom", "Goblin", "Wolf", "Snapper",
-                                            "Bat", "Crab", "Gull", "TinSoldier", "CanRat"], 1):
+            for slot, monster in enumerate(dolls[idx], 1):
                 row[f"type{slot}"], row[f"amount{slot}"], row[f"id{slot}"] = "equipment", 60, monster
         elif idx == 38:
             row.update(desc="보석이 들어 있습니다. 많게는 10,000개까지!")

@@ -14,7 +14,7 @@ SMALL_RESEARCH = [
     ("regenLife", "회복력 연구", "생명력 흡수 +{0}%", "drainLife", "AddFix", 0.05, 100, 500),
     ("regenEp", "치명타 확률 연구", "치명타 확률 +{0}%", "criticalRatePoint", "AddFix", 0.25, 100, 800),
     ("ep", "치명타 효과 연구", "치명타 효과 +{0}%", "criticalValue", "AddFix", 1, 100, 800),
-    ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.5, 100, 800),
+    ("criticalResist", "치명타 저항 연구", "치명타 저항 +{0}", "criticalResist", "AddFix", 0.2, 100, 800),
 ]
 # Research in the dungeons, paid with their pieces: how many levels each lets the team grow further,
 # and what else it gives. That is a share, which keeps its worth as the heroes grow. The last levels
@@ -29,11 +29,13 @@ DUNGEONS = [
 MONSTER_STATS = [("physicalAttack", "물리 공격력", 10), ("life", "생명력", 80),
                  ("magicalAttack", "마법 공격력", 10), ("physicalArmor", "물리 방어력", 5),
                  ("magicalArmor", "마법 방어력", 5)]
-# Lines of an ability: what it multiplies between two bounds, or adds.
+# Lines of an ability: what it multiplies between two bounds, or adds. Those that players own keep
+# their names, whatever they raise today.
 ABILITIES = [
     ("damage", "주는 피해", 1.02, 1.12), ("receivedDamage", "받는 피해", 0.9, 0.98),
-    ("physicalDamage", "물리 피해", 1.03, 1.18), ("magicalDamage", "마법 피해", 1.03, 1.18),
-    ("meleeDamage", "근접 피해", 1.03, 1.18), ("rangeDamage", "원거리 피해", 1.03, 1.18),
+    ("physicalDamage", "물리 공격력", 1.03, 1.18, "physicalAttack"),
+    ("magicalDamage", "마법 공격력", 1.03, 1.18, "magicalAttack"),
+    ("meleeDamage", "물리 근접 피해", 1.03, 1.18), ("rangeDamage", "물리 원거리 피해", 1.03, 1.18),
     ("healBonus", "치유 효과", 1.03, 1.2), ("haste", "공격 속도", 1.02, 1.1),
     ("moveSpeedRate", "이동 속도", 1.02, 1.15), ("life", "생명력", 1.03, 1.2),
     ("criticalRatePoint", "치명타 확률", 1, 8), ("criticalValue", "치명타 효과", 4, 30),
@@ -78,10 +80,12 @@ def upgrades(write, read):
                      "desc": stat_name + " +{0}\n{8}과 싸울 때 피해 +{4}%", "icon": monster,
                      "maxUpgrade": 100, "stat": stat, "valueType": "AddFix", "value": value,
                      "jumpLevel": 1, "monsterBonus": 1})
-    for stat, name, low, high in ABILITIES:
+    for key, name, low, high, *other in ABILITIES:
+        stat = other[0] if other else key
         adds = high > 2
-        rows.append({"uniqueId": "ability_" + stat, "name": name, "type": "ability",
-                     "desc": name + (" +{0}" if adds else " x{0}"), "icon": stat, "stat": stat,
+        text = " x{0}" if not adds else " +{0}" if stat == "criticalResist" else " +{0}%"
+        rows.append({"uniqueId": "ability_" + key, "name": name, "type": "ability",
+                     "desc": name + text, "icon": stat, "stat": stat,
                      "valueType": "AddFix" if adds else "Multiply1Fix", "minValue": low,
                      "maxValue": high, "jumpLevel": 1})
     for key, name, stat, value, opens in SPECIALS:

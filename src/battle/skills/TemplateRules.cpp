@@ -113,6 +113,9 @@ private:
             if (upgrade == radius || upgrade == targetCount)
                 Demand(first && SceneObject::As<TargetTypeCreator>(first), skill,
                        EnumName(upgrade) + " needs a first creator with a target rule");
+            if (upgrade == radius)
+                Demand(creators.size() <= 1, skill,
+                       "only the first creator's area grows, so one effect has to do everything");
             if (upgrade == shootCountRange || upgrade == shootCountRotation)
                 Demand(first && SceneObject::As<ProjectileCreator>(first), skill,
                        EnumName(upgrade) + " needs a first creator that shoots");

@@ -17,7 +17,7 @@ public:
     static constexpr size_t max_array_size = SIZE_MAX;
     static constexpr size_t max_key_size = SIZE_MAX;
     static constexpr size_t max_string_size = SIZE_MAX;
-    using Code = boost::json::error_code;
+    using Code = boost::system::error_code;
     using View = boost::json::string_view;
 
     bool on_document_begin(Code&) { return true; }
@@ -229,7 +229,7 @@ Json Json::Parse(std::string_view text) {
     options.allow_comments = true;
     options.max_depth = 256;
     boost::json::basic_parser<Builder> parser(options);
-    boost::json::error_code code;
+    boost::system::error_code code;
     size_t read = parser.write_some(false, text.data(), text.size(), code);
     if (!code && text.find_first_not_of(" \t\r\n", read) != text.npos)
         code = boost::json::error::extra_data;

@@ -50,4 +50,13 @@ void ForgetExchanges(Counts& ever);
 // A membership covers a round of thirty days of attendance: the step at which that one began.
 constexpr int MembershipRound(int attendanceStep) { return attendanceStep / 30 * 30; }
 
+// How many of a member's days count as claimed after a purchase. They begin with its round, unless
+// it continues a membership that still has a day to claim. `before` is the step at which that one
+// was bought, and negative when there was none.
+constexpr int MembershipLevel(int claimed, int before, int attendanceStep) {
+    bool owesDays = before >= 0 && MembershipRound(before) >= MembershipRound(claimed);
+    bool follows = MembershipRound(attendanceStep) <= MembershipRound(before) + 30;
+    return owesDays && follows ? claimed : MembershipRound(attendanceStep);
+}
+
 }  // namespace PurchaseRules

@@ -20,6 +20,7 @@ Input::Pointer& PointerOf(int id) {
 
 bool Input::multiTouch = true;
 bool Input::textActive = false;
+bool Input::wordTaken = false;
 Vec2 Input::textPosition;
 float Input::textHeight = 0;
 
@@ -46,7 +47,7 @@ void Input::NextFrame() {
                     pressed[event.key] = true;
                 held[event.key] = true;
                 event.shift = held[Key::LeftShift] || held[Key::RightShift];
-                event.control = held[Key::LeftControl] || held[Key::RightControl];
+                event.control |= held[Key::LeftControl] || held[Key::RightControl];
                 break;
             case Kind::keyUp:
                 if (event.key < 0 || event.key >= Key::Count)
@@ -126,7 +127,7 @@ void Input::Reset() {
     pressed.reset();
     released.reset();
     pointers.clear();
-    textActive = false;
+    textActive = wordTaken = false;
     multiTouch = true;
 }
 

@@ -100,6 +100,8 @@ public:
     static void StartText(Vec2 position, float height);
     static void StopText();
     static bool textActive;
+    // The text has taken the word that an input method still composes, which is to forget it.
+    static bool wordTaken;
     static Vec2 textPosition;
     static float textHeight;
 

@@ -9,56 +9,11 @@
 #include "engine/gfx/Picture.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/Typing.h"
 #include "engine/res/Resources.h"
 #include "engine/ui/EventSystem.h"
 
 namespace {
-int KeyOf(const SDL_Keysym& pressed) {
-    SDL_Keycode code = pressed.sym;
-    if (code > 0 && code < 128)
-        return code;
-    // Thai, Russian and others write their own letters: there the key's place counts.
-    bool isLetter = !(code & SDLK_SCANCODE_MASK);
-    if (isLetter && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
-        return 'a' + (pressed.scancode - SDL_SCANCODE_A);
-    switch (code) {
-        case SDLK_UP:
-            return Key::Up;
-        case SDLK_DOWN:
-            return Key::Down;
-        case SDLK_RIGHT:
-            return Key::Right;
-        case SDLK_LEFT:
-            return Key::Left;
-        case SDLK_INSERT:
-            return Key::Insert;
-        case SDLK_HOME:
-            return Key::Home;
-        case SDLK_END:
-            return Key::End;
-        case SDLK_PAGEUP:
-            return Key::PageUp;
-        case SDLK_PAGEDOWN:
-            return Key::PageDown;
-        case SDLK_RSHIFT:
-            return Key::RightShift;
-        case SDLK_LSHIFT:
-            return Key::LeftShift;
-        case SDLK_RCTRL:
-            return Key::RightControl;
-        case SDLK_LCTRL:
-            return Key::LeftControl;
-        case SDLK_RALT:
-            return Key::RightAlt;
-        case SDLK_LALT:
-            return Key::LeftAlt;
-        case SDLK_AC_BACK:
-            return Key::Escape;
-        default:
-            return -1;
-    }
-}
-
 bool AsksForFullScreen(const SDL_KeyboardEvent& event) {
     return event.keysym.sym == SDLK_F11 ||
            (event.keysym.sym == SDLK_RETURN && (event.keysym.mod & KMOD_ALT));
@@ -82,10 +37,6 @@ int FingerNumber(SDL_FingerID id, bool lifted) {
     if (lifted)
         numbers.erase(found);
     return number;
-}
-
-int ButtonId(int button) {
-    return button == SDL_BUTTON_LEFT ? -1 : button == SDL_BUTTON_RIGHT ? -2 : -3;
 }
 
 bool hidden = false;
@@ -170,19 +121,11 @@ void WindowEvents::Pump(Renderer& renderer) {
     }();
     (void)sharesClipboard;
 
-    static bool typing = false;
-    if (Input::textActive != typing) {
-        typing = Input::textActive;
-        // The input method opens its window beside the field.
-        SDL_Rect field{int(Input::textPosition.x),
-                       int(float(renderer.Height()) - Input::textPosition.y - Input::textHeight),
-                       300, int(Input::textHeight)};
-        SDL_SetTextInputRect(&field);
-        typing ? SDL_StartTextInput() : SDL_StopTextInput();
-    }
+    static Typing typing;
+    typing.FollowField(float(renderer.Height()));
     using Kind = InputEvent::Kind;
-    SDL_Event event;
-    while (SDL_PollEvent(&event)) {
+    SDL_Event event, before{};
+    for (; SDL_PollEvent(&event); before = event) {
         InputEvent told{};
         switch (event.type) {
             case SDL_QUIT:
@@ -198,21 +141,20 @@ void WindowEvents::Pump(Renderer& renderer) {
                         renderer.SetFullScreen(!renderer.IsFullScreen());
                     break;
                 }
-                told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
-                told.key = KeyOf(event.key.keysym);
-                told.repeated = event.key.repeat != 0;
-                if (told.key >= 0)
-                    Input::Feed(told);
+                typing.OnKey(event.key);
+                break;
+            case SDL_SYSWMEVENT:
+                typing.OnPress(*event.syswm.msg);
                 break;
             case SDL_TEXTINPUT:
-                told.kind = Kind::text;
-                told.text = event.text.text;
-                Input::Feed(told);
+                typing.OnText(event.text.text, before);
                 break;
             case SDL_TEXTEDITING:
-                told.kind = Kind::composition;
-                told.text = event.edit.text;
-                Input::Feed(told);
+                typing.OnComposing(event.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:  // a long one
+                typing.OnComposing(event.editExt.text);
+                SDL_free(event.editExt.text);
                 break;
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID)
@@ -223,10 +165,12 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
-                if (event.button.which == SDL_TOUCH_MOUSEID)
+                if (event.button.which == SDL_TOUCH_MOUSEID ||
+                    (event.button.button != SDL_BUTTON_LEFT &&
+                     event.button.button != SDL_BUTTON_RIGHT))
                     break;
                 told.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::pointerDown : Kind::pointerUp;
-                told.pointer = ButtonId(event.button.button);
+                told.pointer = event.button.button == SDL_BUTTON_LEFT ? -1 : -2;
                 told.position = renderer.FromWindow({float(event.button.x), float(event.button.y)});
                 Input::Feed(told);
                 break;
@@ -251,4 +195,5 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
         }
     }
+    typing.TellKept();
 }

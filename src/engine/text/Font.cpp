@@ -5,6 +5,7 @@
 #include <hb.h>
 
 #include <cstring>
+#include <type_traits>
 
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -27,17 +28,21 @@ Library FaceLibrary() {
 
 struct GlyphOutline::Curves {
     std::vector<FT_Vector> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
+    // Which numbers these are depends on the version of FreeType.
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::tags)>> tags;
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::contours)>> ends;
     int flags = 0;
 };
 
 GlyphOutline::~GlyphOutline() = default;
 
 void GlyphOutline::Draw(uint8_t* pixels, int width, int height, int x, int y) {
-    FT_Outline outline{short(curves->ends.size()), short(curves->points.size()),
-                       curves->points.data(),      curves->tags.data(),
-                       curves->ends.data(),        curves->flags};
+    FT_Outline outline{.n_contours = decltype(FT_Outline::n_contours)(curves->ends.size()),
+                       .n_points = decltype(FT_Outline::n_points)(curves->points.size()),
+                       .points = curves->points.data(),
+                       .tags = curves->tags.data(),
+                       .contours = curves->ends.data(),
+                       .flags = curves->flags};
     FT_Outline_Translate(&outline, -x * 64, -y * 64);
     FT_Bitmap bitmap{};
     bitmap.width = unsigned(width);

@@ -49,14 +49,20 @@ void InputField::OnSelect() {
 void InputField::OnDeselect() {
     if (!focused)
         return;
-    // Korean is composed syllable by syllable, and the last one is still open when the player
-    // reaches for a button.
-    if (!composing.empty())
-        OnText(std::exchange(composing, {}));
+    TakeOpenWord();
     focused = false;
     Input::StopText();
     std::string now = text;
     eventEndEdit(now);
+}
+
+// Korean is composed syllable by syllable, and the last one is still open when the player reaches
+// for a button or another place in the text.
+void InputField::TakeOpenWord() {
+    if (composing.empty())
+        return;
+    Input::wordTaken = true;
+    OnText(std::exchange(composing, {}));
 }
 
 void InputField::OnDisabled() {
@@ -95,8 +101,10 @@ size_t InputField::PlaceAt(Vec2 pixel) const {
 
 void InputField::OnPointerDown(PointerEvent& event) {
     Selectable::OnPointerDown(event);
-    if (focused)
-        MoveTo(PlaceAt(event.position), false);
+    if (!focused)
+        return;
+    TakeOpenWord();
+    MoveTo(PlaceAt(event.position), false);
 }
 
 void InputField::OnDrag(PointerEvent& event) {

@@ -21,6 +21,11 @@ bool IsSummaryOpen() {
     const PopupOffLineReward* summary = PopupOffLineReward::instance;
     return summary && !summary->IsHidden();
 }
+
+bool IsAnyScreenOpen() {
+    const BackButtonManager* screens = BackButtonManager::instance;
+    return IsSummaryOpen() || (screens && !screens->IsClear());
+}
 }  // namespace
 
 void StageMessages::Tell(Message& waiting, Message message) {
@@ -36,7 +41,7 @@ void StageMessages::TellIncome(const std::string& text) {
     Tell(income, lastIncome);
 }
 
-// At the login it is told just before the summary opens.
+// It would lie on the headings of a screen that opens meanwhile, such as the summary at the login.
 void StageMessages::TakeIncomeBack() {
     if (bubble && Clock::RealTime() < bubbleUntil) {
         bubble->object->SetActive(false);
@@ -46,12 +51,15 @@ void StageMessages::TakeIncomeBack() {
 }
 
 void StageMessages::OnLateFrame() {
+    bool isScreenOpen = IsAnyScreenOpen();
+    if (isScreenOpen)
+        TakeIncomeBack();
     if (IsSummaryOpen())
-        return TakeIncomeBack();
+        return;
     if (Message show = std::exchange(toast, nullptr))
         show();
     // The two lie side by side, and overlap when the toast is long.
-    if (income && Clock::RealTime() >= toastUntil)
+    if (income && !isScreenOpen && Clock::RealTime() >= toastUntil)
         std::exchange(income, nullptr)();
 }
 

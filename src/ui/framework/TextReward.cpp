@@ -1,5 +1,6 @@
 #include "ui/framework/TextReward.h"
 
+#include "data/Currencies.h"
 #include "data/text/NumberHelper.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "ui/framework/LocalizeString.h"
@@ -7,52 +8,16 @@
 REGISTER_COMPONENT(TextReward)
 REGISTER_COMPONENT(StarGrade)
 
-std::array<const Sprite*, 55> TextReward::spriteIcons{};
+std::vector<const Sprite*> TextReward::spriteIcons;
 
 void TextReward::LoadResources() {
-    constexpr std::pair<Type, const char*> names[] = {
-        {Type::gold, "ui_icon_gold"},
-        {Type::dia, "ui_icon_crystal"},
-        {Type::ingot, "ui_icon_ingot"},
-        {Type::adRemove, "adRemove"},
-        {Type::stamina, "ui_icon_gpu"},
-        {Type::abilityCoin, "ui_icon_abilityCoin"},
-        {Type::powerCoin, "ui_icon_powerCoin"},
-        {Type::darkMatter, "ui_icon_darkMatter"},
-        {Type::quantum, "ui_icon_quantum"},
-        {Type::arcadeTicket, "ui_icon_arcadeTicket"},
-        {Type::vrTicket, "ui_icon_vrTicket"},
-        {Type::dungeonTicket, "ui_icon_dungeonTicket"},
-        {Type::defenseTicket, "ui_icon_defenseTicket"},
-        {Type::bossTicket, "ui_icon_bossTicket"},
-        {Type::mileage, "ui_icon_mileage"},
-        // The mission coin bears the second coin's picture, the event's coin the first one's.
-        {Type::missionCoin, "ui_icon_missionCoin2"},
-        {Type::eventCoin, "ui_icon_missionCoin"},
-        {Type::summonBox11Equipment, "summonBox11Equipment"},
-        {Type::summonBox11Character, "summonBox11Character"},
-        {Type::summonBox11Drone, "summonBox11Drone"},
-        {Type::summonBox34Equipment, "summonBox34Equipment"},
-        {Type::summonBox34Character, "summonBox34Character"},
-        {Type::summonBox34Drone, "summonBox34Drone"},
-        {Type::rouletteTicket, "ui_icon_rouletteTicket"},
-        {Type::costumeTicket, "ui_icon_costumeTicket"},
-        {Type::guildCoin, "ui_icon_guildCoin"},
-        {Type::cashDia, "ui_icon_crystal"},
-        {Type::dice, "ui_icon_dice"},
-        {Type::moonTicket, "ui_icon_moonTicket"},
-        {Type::missionCoin2, "ui_icon_missionCoin2"},
-        {Type::guildBattleTicket, "ui_icon_guildBattleTicket"},
-        {Type::patternCoin, "ui_icon_patternCoin"},
-        {Type::extraction, "ui_icon_extraction"},
-        {Type::dummyWeapon, "ui_icon_weapon_q"},
-        {Type::dummyArmor, "ui_icon_armor_q"},
-        {Type::dummyAccessory, "ui_icon_accessory_q"},
-    };
-    if (spriteIcons[size_t(Type::gold)])
+    if (!spriteIcons.empty())
         return;
-    for (auto [type, name] : names)
-        spriteIcons[size_t(type)] = SpriteLibrary::Shared().Get(std::string("UI/UI_Icon/") + name);
+    spriteIcons.resize(EnumOf<Type>().members.size());
+    for (const Currency& currency : Currency::All())
+        if (!currency.icon.empty())
+            spriteIcons[size_t(currency.type)] =
+                SpriteLibrary::Shared().Get("UI/UI_Icon/" + std::string(currency.icon));
 }
 
 const Sprite* TextReward::Icon(Type type) {

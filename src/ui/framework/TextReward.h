@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "data/VEKReward.h"
 #include "data/tables/ShopCsvData.h"
@@ -19,7 +19,7 @@ class TextReward : public Component {
     Ref<Image> icon;
 
     // Pictures by reward type; kinds without one have none.
-    static std::array<const Sprite*, 55> spriteIcons;
+    static std::vector<const Sprite*> spriteIcons;
     static void LoadResources();
     static const Sprite* Icon(Type type);
     // The reward type whose icon a price of the shop bears.

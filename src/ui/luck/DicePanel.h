@@ -7,10 +7,11 @@
 // The dice event: a marker goes round 16 cells, and the cell where it stops pays. Each roll is
 // granted and saved before the marker walks; walk and pauses wait while the page is hidden.
 class DicePanel : public EventGamePanel {
-    COMPONENT(DicePanel, EventGamePanel, dice, diceGoalEffect, itemParent, textResource)
-    REQUIRED(dice, diceGoalEffect, itemParent, textResource)
+    COMPONENT(DicePanel, EventGamePanel, dice, marker, diceGoalEffect, itemParent, textResource)
+    REQUIRED(dice, marker, diceGoalEffect, itemParent, textResource)
 
     Ref<Dice> dice;
+    Ref<RectTransform> marker;  // stands on the cell where the player is, above all cells
     Ref<SceneObject> diceGoalEffect, itemParent;  // each cell has a child "Select"
     Ref<Label> textResource;
 
@@ -25,6 +26,7 @@ class DicePanel : public EventGamePanel {
 private:
     Game Rules() const override;
     void Start(int count) override { StartDice(1, count); }
+    void Finish() override;
     void StartDice(int fee, int count);
     void ResultDice(int resultNum, int fee);
     void ShowDicePos();

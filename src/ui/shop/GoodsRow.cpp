@@ -16,20 +16,24 @@ void GoodsRow::OnCreated() {
     grid = GetComponent<GridLayoutGroup>();
     spacing = grid->spacing;
     padding = grid->padding;
-    behindRow = seller->rect->AnchoredPosition();
+    heightBehindRow = seller->rect->AnchoredPosition().y;
 }
 
-// In the middle of so many free places at the end of the second row; 0: behind the only row.
-void GoodsRow::PlaceSeller(int free) {
-    float scale = free ? besideCards : 1;
-    seller->SetLocalScale({scale, scale, 1});
-    Vec2 place = behindRow;
-    if (free) {
-        float step = grid->cellSize.x + spacing.x;
-        float middle = padding.left + (float(grid->CellsThatFit(0)) - float(free) / 2) * step;
-        place = {middle - object->rect->Size().x, seller->rect->Size().y * scale / 2 - ground};
-    }
-    seller->rect->SetAnchoredPosition(place);
+// In the middle of so many free places at the end of the second row.
+void GoodsRow::PlaceSellerBeside(int free) {
+    seller->SetLocalScale({besideCards, besideCards, 1});
+    float step = grid->cellSize.x + spacing.x;
+    float middle = padding.left + (float(grid->CellsThatFit(0)) - float(free) / 2) * step;
+    seller->rect->SetAnchoredPosition(
+        {middle - object->rect->Size().x, seller->rect->Size().y * besideCards / 2 - ground});
+}
+
+// Behind the last of so many cards, which hides the legs.
+void GoodsRow::PlaceSellerBehind(int shown, float scale) {
+    seller->SetLocalScale({1, 1, 1});
+    Vec2 step = (grid->cellSize + spacing) * scale;
+    seller->rect->SetAnchoredPosition({(float(shown - 1) * step.x - object->rect->Size().x) / 2,
+                                       heightBehindRow - grid->cellSize.y * (largest - scale)});
 }
 
 void GoodsRow::Arrange() {
@@ -43,7 +47,8 @@ void GoodsRow::Arrange() {
     bool beside = !few && free > 0 && free <= columns;
     stage->SetActive(few || beside);
     view->SetActive(few);
-    PlaceSeller(beside ? free : 0);
+    if (beside)
+        PlaceSellerBeside(free);
     Vec2 room = object->Parent()->rect->Size(), card = grid->cellSize;
     float scale = 1;
     if (few)
@@ -52,6 +57,7 @@ void GoodsRow::Arrange() {
         child->SetLocalScale({scale, scale, 1});
     grid->childAlignment = few ? ChildAlignment::upperCenter : ChildAlignment::upperLeft;
     if (few) {
+        PlaceSellerBehind(shown, scale);
         grid->spacing = (card + spacing) * scale - card;
         grid->padding = {0, room.y - below - card.y * (1 + scale) / 2, 0, 0};
     }

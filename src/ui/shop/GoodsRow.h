@@ -17,8 +17,10 @@ class GoodsRow : public Component {
 
 private:
     Ref<GridLayoutGroup> grid;
-    Vec2 spacing, behindRow;
+    Vec2 spacing;
+    float heightBehindRow = 0;
     Padding padding;
 
-    void PlaceSeller(int free);
+    void PlaceSellerBeside(int free);
+    void PlaceSellerBehind(int shown, float scale);
 };

@@ -18,11 +18,6 @@ REGISTER_COMPONENT(PopupSummonOneRateInfo)
 namespace {
 using List = SummonRateCsvData::Type;
 
-// The weapons' level stands for all equipment.
-SummonType SummonOf(List list) {
-    return list == List::character ? SummonType::character : SummonType::weapon;
-}
-
 // The best first.
 std::vector<const CharacterCsvData*> ListedHeroes() {
     std::vector<const CharacterCsvData*> heroes;
@@ -58,10 +53,12 @@ void PopupSummonOneRateInfo::OnCreated() {
             *itemParent, std::max(0, int(EquipmentCsvData::subRankEquipmentList.size()) - 1));
 }
 
-void PopupSummonOneRateInfo::SetPickupInfo(const PickUpInfo* banner) {
+void PopupSummonOneRateInfo::SetPickupInfo(const PickUpInfo* banner, SummonType newSummon) {
     SetOn(false);
-    if (SummonType summon = SummonOf(type); !std::exchange(showFirst, true))
-        currentLevel = SummonKind::Of(summon).ShownLevel(User::instance->GetSummonLevel(summon));
+    summon = newSummon;
+    int level = SummonKind::Of(summon).ShownLevel(User::instance->GetSummonLevel(summon));
+    if (std::exchange(ownLevel, level) != level)
+        currentLevel = level;
     pickUpInfo = banner ? std::optional(*banner) : std::nullopt;
     RefreshInfo();
 }
@@ -90,7 +87,7 @@ void PopupSummonOneRateInfo::RefreshInfo() {
                                 SummonRateText(RateOfAWithCeiling(currentLevel)),
                                 SummonRateText(HeroLetterRate("F", currentLevel)));
     buttonPrev->interactable = currentLevel > 1;
-    buttonNext->interactable = currentLevel < SummonKind::Of(SummonOf(type)).MaxLevel();
+    buttonNext->interactable = currentLevel < SummonKind::Of(summon).MaxLevel();
     textLevelTitle->text = Format(LC("Lv.{0} 확률"), currentLevel);
     textLevelButton->text = Format("Lv.{0}", currentLevel);
 }

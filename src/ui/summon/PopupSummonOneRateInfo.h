@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "data/enums/SummonType.h"
 #include "data/tables/SummonRateCsvData.h"
 #include "player/PickUpInfo.h"
 #include "ui/framework/BaseFrame.h"
@@ -31,8 +32,9 @@ class PopupSummonOneRateInfo : public BaseFrame {
     Ref<Label> textHeroNote;  // what the list leaves out: the ceiling, and the rank F
     Ref<Button> buttonPrev, buttonNext;
 
-    // Opens it: the first time at the player's level, later at the one last chosen.
-    void SetPickupInfo(const PickUpInfo* banner);
+    // Opens it at the player's level of these summons, or at the one last chosen if that still is
+    // the same.
+    void SetPickupInfo(const PickUpInfo* banner, SummonType newSummon);
     void RefreshInfo();
 
     void OnCreated() override;
@@ -41,6 +43,6 @@ private:
     void StepLevel(int step);
 
     std::optional<PickUpInfo> pickUpInfo;
-    int currentLevel = 1;
-    bool showFirst = false;
+    SummonType summon = SummonType::character;
+    int currentLevel = 1, ownLevel = 0;
 };

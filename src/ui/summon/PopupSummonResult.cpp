@@ -77,9 +77,6 @@ void PopupSummonResult::SetSummonPanelAndSummonIdx(SummonPanel& panel, int idx) 
     textTitle->text = LC(kind.title);
     summonBoxType = kind.Box(idx);
     imageGauge->sprite = heroes ? spriteGaugeCharacter : spriteGaugeEquipment;
-    maxOptionIdx = heroes ? 3 : 2;
-    if (int(autoOption) > maxOptionIdx)
-        autoOption = AutoOption::none;
     StepAutoOption(0);
     if (imageGaugeCeiling)
         imageGaugeCeiling->object->Parent()->SetActive(heroes);
@@ -193,7 +190,7 @@ void PopupSummonResult::RefreshSaveOriPos() {
 float PopupSummonResult::Pace() const {
     if (!IsAutoRunning())
         return 1;
-    return autoOption == AutoOption::mythic ? .5f : autoOption == AutoOption::legend ? .75f : 1;
+    return autoOption == AutoOption::legend ? .75f : 1;
 }
 
 void PopupSummonResult::ShowSummonAni(int seqIdx, int idx, int totalSeqCount) {
@@ -297,11 +294,15 @@ void PopupSummonResult::OnClickSummon() {
         !summonPanel->CheckInventory(summonCounts[size_t(summonIdx)]) ||
         !summonPanel->CheckBoxOrPrice(summonIdx))
         return;
+    // The new banner lies behind the results.
+    if (!summonPanel->CheckBanner())
+        return OnClickClose();
     StopAllEffects();
     summonPanel->ReqSummon(summonIdx);
 }
 
 void PopupSummonResult::OnClickSell() {
+    toggleAuto->Set(false);  // behind the sale nobody would see what it costs
     ResetAni();
     StopAllEffects();  // they would sparkle through the cauldron
     alchemistInfoPanel->Open();
@@ -309,9 +310,9 @@ void PopupSummonResult::OnClickSell() {
 
 void PopupSummonResult::StepAutoOption(int step) {
     constexpr std::array labels{"멈추지 않음", "<color=#5CB8FF>B급</color> 이상이면 멈춤",
-                                "<color=#C56CFF>A급</color> 이상이면 멈춤",
-                                "<color=#FFB83A>S급</color> 이상이면 멈춤"};
-    autoOption = AutoOption((int(autoOption) + step + maxOptionIdx + 1) % (maxOptionIdx + 1));
+                                "<color=#C56CFF>A급</color> 이상이면 멈춤"};
+    constexpr int options = int(labels.size());
+    autoOption = AutoOption((int(autoOption) + step + options) % options);
     // Equipment never ends the pulls; there the option only sets their pace.
     constexpr std::array paces{"보통 속도", "보통 속도", "빠른 속도"};
     bool heroes = !summonPanel || summonPanel->Kind().IsHeroes();
@@ -338,7 +339,8 @@ Routine PopupSummonResult::AutoClick(float firstWait, float loopTerm) {
     while (true) {
         while (!summonPanel->buttonSummon1->interactable)
             co_await NextFrame();
-        if (stopByAutoOption || !summonPanel->CheckBoxOrPrice(summonIdx))
+        if (stopByAutoOption || !summonPanel->CheckBanner() ||
+            !summonPanel->CheckBoxOrPrice(summonIdx))
             break;
         StopAllEffects();
         summonPanel->ReqSummon(summonIdx);

@@ -31,7 +31,7 @@ class PopupSummonResult : public BaseFrame {
              imageSummonBoxIcon, boxResourceTooltip, textTitle, textLevel, textExp, imageGauge,
              toggleAuto, buttonAutoOptionPrev, buttonAutoOptionNext, textAutoOption,
              summonedCharacters, Frame, effectsBack, effectsFront)
-    ENUM_MEMBER(AutoOption, none, epic, legend, mythic)  // the lowest rank that ends the pulls
+    ENUM_MEMBER(AutoOption, none, epic, legend)  // the lowest rank that ends the pulls
 
     Ref<Button> buttonSummon1, buttonSummon11, buttonSummon34, buttonSellEquipment;
     Ref<Label> textPrice1, textPrice11, textPrice34, textTitle1, textTitle11, textTitle34;
@@ -94,7 +94,7 @@ private:
     void ResetAni();
 
     Ref<SummonPanel> summonPanel;
-    int summonIdx = 0, maxOptionIdx = 3;
+    int summonIdx = 0;
     RewardType summonBoxType = RewardType::none;
     AutoOption autoOption = AutoOption::none;
     bool stopByAutoOption = false, showedAni = false, maxSummonSoundStart = false;

@@ -32,7 +32,7 @@ void SummonPanel::OnCreated() {
         if (Button* button = SummonButton(idx))
             button->eventClick.Add(this, [this, idx] { OnClickSummon(idx); });
     buttonSummonRate->eventClick.Add(
-        this, [this] { popupSummonOneRateInfo->SetPickupInfo(CurrentPickUp()); });
+        this, [this] { popupSummonOneRateInfo->SetPickupInfo(CurrentPickUp(), type); });
     buttonRewardInfo->eventClick.Add(this, [this] { popupSummonReward->SetType(type); });
     if (buttonSellEquipment)
         buttonSellEquipment->eventClick.Add(this, [this] { alchemistInfoPanel->Open(); });
@@ -101,6 +101,17 @@ bool SummonPanel::CheckInventory(int addCount) const {
             GameConst::MaxEquipmentCount)
         return true;
     AlertUI::Show("장비 보관함에 빈칸이 부족합니다.\n빈칸이 있어야 소환할 수 있습니다.");
+    return false;
+}
+
+bool SummonPanel::CheckBanner() const {
+    auto heroes = [](const PickUpInfo& banner) {
+        return std::pair(banner.uniqueId1, banner.uniqueId2);
+    };
+    const PickUpInfo* now = CurrentPickUp();
+    if (now && lastPickUp ? heroes(*now) == heroes(*lastPickUp) : !now && !lastPickUp)
+        return true;
+    AlertUI::Show("확률이 오르는 영웅이 바뀌었습니다.");
     return false;
 }
 
@@ -187,6 +198,25 @@ void SummonPanel::RefreshNotice() {
     }
     if (noticeChild)
         noticeChild->SetNotice(any);
+    if (equipmentSubTabMenu)
+        RefreshSubTabs();
+}
+
+// All equipment comes out of every tab, at the odds of the tab's own level. So the others stay only
+// for who still gains by them.
+void SummonPanel::RefreshSubTabs() {
+    const User& user = *User::instance;
+    TabItem* first = equipmentSubTabMenu->tabItems.front();
+    for (TabItem* tab : equipmentSubTabMenu->tabItems) {
+        Type kind = Type(tab->object->SiblingIndex());
+        if (kind != Type::armor && kind != Type::accessory)
+            continue;
+        bool gains = PopupSummonReward::CanClaim(kind) ||
+                     user.GetSummonLevel(kind) > user.GetSummonLevel(Type::weapon);
+        tab->object->SetActive(gains);
+        if (!gains && tab->IsActivated())
+            first->Activate(true);
+    }
 }
 
 void SummonPanel::ShowShine(bool shown) {

@@ -67,6 +67,7 @@ class SummonPanel : public Component {
     bool CheckPrice(int summonIdx) const;
     bool CheckInventory(int addCount) const;
     bool CheckBoxOrPrice(int summonIdx) const;
+    bool CheckBanner() const;  // whether the last pull's heroes are still the likely ones
 
     void ReqSummon(int idx);
     void ShowSummonListAni();
@@ -91,6 +92,7 @@ private:
     void ShowPrice(int summonIdx, Label& text, Image& icon) const;
     void ShowGauges(float seconds);
     void ShowShine(bool shown);
+    void RefreshSubTabs();
     void BindPickUps();
     void _OnClickPickUpTab(SummonTabButton& tab);
     const PickUpInfo* CurrentPickUp() const;
@@ -116,5 +118,6 @@ private:
     void Pay(int idx, bool withBox, int gems, const std::string& names);
     void Present();
 
+    std::optional<PickUpInfo> lastPickUp;  // of the results that show
     bool needRefresh = false, shining = false;
 };

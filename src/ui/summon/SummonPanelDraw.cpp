@@ -67,6 +67,7 @@ void SummonPanel::RollSummon(const Pull& pull) {
     if (idx < 0 || idx > 2)
         return;
     ReturnToTabOf(pull);
+    lastPickUp = pull.pickUp;
     // Gems may have been spent while the server was asked.
     bool withBox = PaysWithBox(idx);
     if (!withBox && !CheckPrice(idx))
@@ -90,6 +91,7 @@ void SummonPanel::RollSummon(const Pull& pull) {
     user.AddInt("mileage", Kind().Mileages()[size_t(idx)]);
     user.AddSummonExp(type, GameConst::SummonExps[size_t(idx)]);
     RefreshInfo();
+    RefreshNotice();  // who has left this screen sees the dot at its door
     popupSummonResult->RefreshExpAndLevel(.3f);
     Pay(idx, withBox, gems, names);
     Present();

@@ -180,16 +180,16 @@ TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {
         return frame.characterButtons[place]->attributeContainer->UniqueId();
     };
     ASSERT_EQ(frame.characterButtons.size(), 32u);
-    EXPECT_EQ(idAt(0) + idAt(2) + idAt(5), "PaladinRDragoonRDruidR");
+    EXPECT_EQ(idAt(0) + idAt(7) + idAt(10), "DruidRDragoonRRogueR");
     EXPECT_FALSE(frame.characterButtons[0]->imageCover->ActiveSelf());
-    EXPECT_TRUE(frame.characterButtons[2]->imageCover->ActiveSelf());
+    EXPECT_TRUE(frame.characterButtons[7]->imageCover->ActiveSelf());
 
     Click("Right/Skills/Skill1");
     EXPECT_TRUE(IsOpen("Right/Picture/Skill"));
     Click("Filters/Tab1");
     EXPECT_FALSE(IsOpen("Right/Picture/Skill"));
     EXPECT_EQ(TextAt("Right/Plate/Name"), "<color=#FFA74E>[전설] 실바</color>");
-    EXPECT_EQ(At("Left").GetComponentsInChildren<LibraryCharacterButton>().size(), 5u);
+    EXPECT_EQ(At("Left").GetComponentsInChildren<LibraryCharacterButton>().size(), 10u);
     frame.OnClickFilter(99);
     EXPECT_FALSE(frame.selectedCharacter);
 
@@ -197,7 +197,7 @@ TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {
     EXPECT_FALSE(IsOpen("."));
     Player().PickCharacter(*CharacterCsvData::dict.at("DragoonR"), 1);
     frame.SetOn();
-    EXPECT_FALSE(frame.characterButtons[2]->imageCover->ActiveSelf());
+    EXPECT_FALSE(frame.characterButtons[7]->imageCover->ActiveSelf());
 }
 
 TEST_F(Library, AFilterShowsOneSlotAndDropsTheChoice) {

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/io/FJson.h"
+#include "data/Currencies.h"
 #include "data/GameConst.h"
+#include "data/rules/BagRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/QuestCsvData.h"
@@ -9,6 +11,7 @@
 #include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -67,6 +70,25 @@ TEST_F(RewardTest, CurrenciesAreAddedToldAndLogged) {
     EXPECT_EQ(log[0].resource, 7);
 }
 
+TEST_F(RewardTest, EveryCurrencyIsPaidIntoItsFieldAndSaved) {
+    SavePort::setInt = [this](const std::string& key, int) { saved.push_back(key); };
+    SavePort::setLong = [this](const std::string& key, int64_t) { saved.push_back(key); };
+    for (const Currency& currency : Currency::All()) {
+        using enum Currency::Purse;
+        if (currency.purse != counted && currency.purse != wide)
+            continue;
+        const std::string key = EnumName(currency.type);
+        auto owned = [&] {
+            return currency.purse == wide ? Player().LongField(key) : Player().IntField(key);
+        };
+        int64_t before = owned();
+        saved.clear();
+        Get({currency.type, 3});
+        EXPECT_EQ(owned(), before + 3) << key;
+        EXPECT_THAT(saved, Contains(key));
+    }
+}
+
 TEST_F(RewardTest, RandomRewardsBecomeWhatWasDrawn) {
     auto bag = [&] { return Player().equipments.size(); };
     size_t before = bag();
@@ -110,6 +132,17 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     EXPECT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().equipments[0]->idx, 77);
     EXPECT_THAT(saved, ElementsAre("er_0"));
+}
+
+TEST_F(RewardTest, PiecesThatTheServerWouldNotKeepAreSold) {
+    Me().PickEquipment(Row(true), 1);
+    Player().equipments.assign(BagRules::mostPieces, Player().equipments[0]);
+    int64_t ingots = Player().ingot;
+    Me().PickEquipment(Row(true), 1);
+    EXPECT_EQ(Player().equipments.size(), size_t(BagRules::mostPieces));
+    EXPECT_GT(Player().ingot, ingots);
+    Me().PickEquipment(Row(false), 1);
+    EXPECT_EQ(Me().GetNonEquipableEquipmentCount(Row(false).uniqueId), 1);
 }
 
 TEST_F(RewardTest, AFullBagSellsWhatIsCommon) {

@@ -149,11 +149,11 @@ TEST_F(Abilities, TextsTellLinesAndTheirBestValues) {
     EXPECT_EQ(AbilityRoll::BestText(taken, .95, 1), "최소 x0.90");
     EXPECT_EQ(AbilityRoll::BestText(taken, .95, 0), "최소 x0.86");
     EXPECT_EQ(AbilityRoll::BestText(*Row::dict.at("ability_life"), 1.1, 0), "최대 x1.30");
-    EXPECT_EQ(AbilityRoll::BestText(critical, 9, 0), "최대 44");  // 44.5 is never drawn
+    EXPECT_EQ(AbilityRoll::BestText(critical, 9, 0), "최대 44%");  // 44.5 is never drawn
 
     AbilityRoll::Lines lines;
     lines[critical.uniqueId] = 12;
     lines[taken.uniqueId] = 7;
     EXPECT_EQ(AbilityRoll(Hero("-L"), rows).Describe(lines),
-              "[치명타 효과 +12, 받는 피해 x7.00], 잠금:[-, 받는 피해 x7.00]");
+              "[치명타 효과 +12%, 받는 피해 x7.00], 잠금:[-, 받는 피해 x7.00]");
 }

@@ -2,48 +2,25 @@
 
 #include <algorithm>
 
+#include "data/Currencies.h"
 #include "data/text/NumberHelper.h"
 #include "player/User.h"
 
 REGISTER_COMPONENT(PriceLook)
 
 double Prices::Owned(std::string_view icon) {
-    constexpr std::string_view prefix = "ui_icon_";
-    // By picture, where the goods have another name.
-    constexpr std::pair<std::string_view, std::string_view> others[] = {
-        {"crystal", "allDia"}, {"missionCoin", "eventCoin"}, {"missionCoin2", "missionCoin"}};
-    constexpr std::string_view counted[] = {"extraction",
-                                            "abilityCoin",
-                                            "darkMatter",
-                                            "mileage",
-                                            "guildCoin",
-                                            "dice",
-                                            "arcadeTicket",
-                                            "vrTicket",
-                                            "dungeonTicket",
-                                            "defenseTicket",
-                                            "bossTicket",
-                                            "moonTicket",
-                                            "guildBattleTicket",
-                                            "rouletteTicket",
-                                            "costumeTicket",
-                                            "summonBox11Equipment",
-                                            "summonBox11Character",
-                                            "summonBox11Drone",
-                                            "summonBox34Equipment",
-                                            "summonBox34Character",
-                                            "summonBox34Drone"};
     if (!User::instance || !User::instance->userInfo)
         return -1;
-    if (icon.starts_with(prefix))
-        icon.remove_prefix(prefix.size());
     const UserInfo& info = *User::instance->userInfo;
-    if (icon == "gold" || icon == "ingot")
-        return double(info.GetLongValue(std::string(icon)));
-    for (auto [picture, goods] : others)
-        if (icon == picture)
-            return info.GetIntValue(std::string(goods));
-    return std::ranges::count(counted, icon) ? info.GetIntValue(std::string(icon)) : -1;
+    auto currency = std::ranges::find(Currency::All(), icon, &Currency::icon);
+    if (icon.empty() || currency == Currency::All().end() ||
+        currency->purse == Currency::Purse::shown)
+        return -1;
+    if (currency->type == RewardType::dia)
+        return info.AllDia();
+    const std::string key = EnumName(currency->type);
+    return currency->purse == Currency::Purse::wide ? double(info.GetLongValue(key))
+                                                    : info.GetIntValue(key);
 }
 
 bool Prices::IsPaidBy(std::string_view text, double owned) {

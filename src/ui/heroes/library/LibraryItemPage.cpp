@@ -14,7 +14,7 @@ std::string UseOf(const EquipmentCsvData& row) {
         case EquipmentCsvData::Type::fragment:
             return LC("모아서 이 Brannic을 각성합니다.");
         case EquipmentCsvData::Type::material:
-            return LC("몬스터 연구에 쓰입니다.");
+            return row.desc.empty() ? LC("몬스터 연구에 쓰입니다.") : row.desc;
         case EquipmentCsvData::Type::essence:
             return LC("던전 연구에 쓰입니다.");
         case EquipmentCsvData::Type::treasureBox:

@@ -1,0 +1,173 @@
+#include "engine/input/Typing.h"
+
+#include <SDL.h>
+
+#include <utility>
+
+#include "engine/text/Utf.h"
+
+using Kind = InputEvent::Kind;
+
+namespace {
+int KeyOf(const SDL_Keysym& pressed) {
+    SDL_Keycode code = pressed.sym;
+    if (code > 0 && code < 128)
+        return code;
+    // Thai, Russian and others write their own letters: there the key's place counts.
+    bool isLetter = !(code & SDLK_SCANCODE_MASK);
+    if (isLetter && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
+        return 'a' + (pressed.scancode - SDL_SCANCODE_A);
+    switch (code) {
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_INSERT:
+            return Key::Insert;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_PAGEUP:
+            return Key::PageUp;
+        case SDLK_PAGEDOWN:
+            return Key::PageDown;
+        case SDLK_RSHIFT:
+            return Key::RightShift;
+        case SDLK_LSHIFT:
+            return Key::LeftShift;
+        case SDLK_RCTRL:
+            return Key::RightControl;
+        case SDLK_LCTRL:
+            return Key::LeftControl;
+        case SDLK_RALT:
+            return Key::RightAlt;
+        case SDLK_LALT:
+            return Key::LeftAlt;
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        case SDLK_KP_ENTER:
+            return Key::Return;
+        default:
+            return -1;
+    }
+}
+
+bool IsKorean(const std::string& word) {
+    size_t place = 0;
+    char32_t first = word.empty() ? 0 : NextCodePoint(word, place);
+    return (first >= 0x1100 && first < 0x1200) || (first >= 0x3130 && first < 0x3190) ||
+           (first >= 0xAC00 && first < 0xD7B0);
+}
+
+// Its text follows the key at once.
+bool Writes(const SDL_Event& event) {
+    SDL_Keycode code = event.key.keysym.sym;
+    return event.type == SDL_KEYDOWN && code >= ' ' && code != SDLK_DELETE &&
+           (!(code & SDLK_SCANCODE_MASK) ||
+            (code >= SDLK_KP_DIVIDE && code <= SDLK_KP_PERIOD && code != SDLK_KP_ENTER));
+}
+}  // namespace
+
+void Typing::FollowField(float windowHeight) {
+    bool taken = std::exchange(Input::wordTaken, false);
+    forgetsWord |= taken;
+    bool active = SDL_IsTextInputActive();
+    if (active && (taken || !Input::textActive)) {
+        SDL_StopTextInput();  // the next frame may start it anew
+        SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
+        SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
+        composes = false;
+    } else if (!active && Input::textActive) {
+        // The input method opens its window beside the field.
+        SDL_Rect field{int(Input::textPosition.x),
+                       int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
+                       int(Input::textHeight)};
+        SDL_SetTextInputRect(&field);
+        SDL_StartTextInput();
+        SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+    }
+}
+
+void Typing::OnPress(const SDL_SysWMmsg& message) {
+    PlainKey::FollowControl(message);
+    PlainKey pressed;
+    if (PlainKey::Read(message, pressed))
+        taken.push_back(pressed);
+}
+
+void Typing::OnKey(const SDL_KeyboardEvent& event) {
+    if (event.type == SDL_KEYDOWN && !taken.empty())
+        taken.pop_back();  // nobody did
+    InputEvent told{};
+    told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
+    told.key = KeyOf(event.keysym);
+    told.repeated = event.repeat != 0;
+    told.control = event.keysym.mod & KMOD_CTRL;
+    if (told.key >= 0)
+        Tell(std::move(told));
+}
+
+void Typing::OnText(const char* text, const SDL_Event& before) {
+    InputEvent told{};
+    told.kind = Kind::text;
+    told.text = text;
+    if (Writes(before)) {
+        // Where no layout has Latin letters, Ctrl+A comes with a letter too.
+        int held = before.key.keysym.mod;
+        if (!(held & KMOD_CTRL) || (held & (KMOD_ALT | KMOD_MODE)))
+            Tell(std::move(told));
+        return;
+    }
+    composes = false;
+    usedTaken = text != word || !IsKorean(word);
+    if (!forgetsWord)
+        Input::Feed(std::move(told));
+}
+
+void Typing::OnComposing(const char* text) {
+    if (*text && !composes) {
+        TellKept();
+        forgetsWord = false;
+    }
+    usedTaken |= *text || composes;
+    composes = *text;
+    if (composes)
+        word = text;
+    InputEvent told{};
+    told.kind = Kind::composition;
+    told.text = text;
+    Input::Feed(std::move(told));
+}
+
+void Typing::TellKept() {
+    for (InputEvent& event : std::exchange(waiting, {}))
+        Input::Feed(std::move(event));
+    bool used = std::exchange(usedTaken, false);
+    for (const PlainKey& pressed : std::exchange(taken, {})) {
+        if (used || composes || pressed.key < 0)
+            continue;
+        auto tell = [](Kind kind, int key, const std::string& text = "") {
+            InputEvent told{};
+            told.kind = kind;
+            told.key = key;
+            told.text = text;
+            Input::Feed(std::move(told));
+        };
+        tell(Kind::keyDown, pressed.key);
+        if (!pressed.text.empty())
+            tell(Kind::text, 0, pressed.text);
+        tell(Kind::keyUp, pressed.key);
+    }
+}
+
+void Typing::Tell(InputEvent event) {
+    if (composes || !waiting.empty())
+        waiting.push_back(std::move(event));
+    else
+        Input::Feed(std::move(event));
+}

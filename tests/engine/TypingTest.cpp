@@ -1,0 +1,264 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <tuple>
+#include <utility>
+
+#include "engine/NativePress.h"
+#include "engine/app/Screen.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/input/Input.h"
+#include "engine/input/WindowEvents.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+
+namespace {
+void Push(SDL_EventType type, const std::string& text) {
+    SDL_Event event{};
+    event.type = type;
+    if (type == SDL_TEXTEDITING_EXT)
+        event.editExt.text = SDL_strdup(text.c_str());
+    else
+        SDL_strlcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text.c_str(), 32);
+    SDL_PushEvent(&event);
+}
+
+void PushKey(SDL_Keycode key, int held = KMOD_NONE, const std::string& text = "") {
+    SDL_Event event{};
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = Uint16(held);
+    event.type = SDL_KEYDOWN;
+    SDL_PushEvent(&event);
+    if (!text.empty())
+        Push(SDL_TEXTINPUT, text);
+    event.type = SDL_KEYUP;
+    SDL_PushEvent(&event);
+}
+
+// Stands in for Korean typing: the events are those of real input methods in a real window, in
+// their order.
+class Hangul {
+public:
+    enum class Kind {
+        takesAllKeys,     // ibus-hangul
+        leavesKeysAlone,  // the same with other settings
+        writesFirst       // fcitx5-hangul
+    };
+    Kind kind = Kind::leavesKeysAlone;
+
+    // A letter that completes the open syllable, or one that begins the next.
+    void Complete(const std::string& syllable) {
+        PushNativePress(39);
+        End();
+        open = syllable;
+        Push(SDL_TEXTEDITING, open);
+    }
+    void Begin(const std::string& syllable) {
+        ends = true;
+        Complete(syllable);
+    }
+    // Whatever isn't Korean ends the syllable, which comes after the key.
+    void Key(unsigned place, SDL_Keycode key, const std::string& text = "") {
+        PushNativePress(place, text == "!");
+        if (kind != Kind::takesAllKeys)
+            PushKey(key, KMOD_NONE, text);
+        ends = true;
+        End();
+        Push(SDL_TEXTEDITING, "");
+    }
+    // One that takes the last letter away.
+    void Backspace(const std::string& rest) {
+        PushNativePress(22);
+        Push(SDL_TEXTEDITING, open = rest);
+    }
+    // Told to stop, it hands the open syllable over as soon as somebody listens again.
+    void Frame() {
+        if (!SDL_IsTextInputActive())
+            late += std::exchange(open, {});
+        else if (!late.empty())
+            HandOver(std::exchange(late, {}));
+    }
+
+private:
+    void End() {
+        if (std::exchange(ends, false) && !open.empty())
+            HandOver(std::exchange(open, {}));
+    }
+    void HandOver(const std::string& word) const {
+        if (kind != Kind::writesFirst)
+            Push(SDL_TEXTEDITING, "");
+        Push(SDL_TEXTINPUT, word);
+        Push(SDL_TEXTEDITING, "");
+    }
+    std::string open, late;
+    bool ends = false;
+};
+
+class TypedText : public testing::Test {
+protected:
+    TypedText() {
+        Screen::SetSize({1280, 720});
+        SDL_InitSubSystem(SDL_INIT_EVENTS);
+        SDL_StartTextInput();  // as every window begins
+        SceneObject* made = Templates::Define("test/typing", R"(
+            <object name="Canvas"><RectTransform/><Canvas/><CanvasScaler/>
+                <object name="A" place="left bottom 0 0 300 50"><Image/><InputField/></object>
+                <object name="B" place="left bottom 0 100 300 50"><Image/><InputField/></object>
+                <object name="Send" place="left bottom 0 200 300 50"><Image/><Button/></object>
+            </object>)");
+        canvas = &Instantiate(*made);
+        a = canvas->Find("A")->GetComponent<InputField>();
+        b = canvas->Find("B")->GetComponent<InputField>();
+        a->eventSubmit.Add(canvas, [this](const std::string& text) { submitted += text + "|"; });
+        Layout::RebuildAll();
+        Frames();
+    }
+    ~TypedText() override {
+        Loop::Restart();
+        Input::Reset();
+        Frames();
+        SDL_QuitSubSystem(SDL_INIT_EVENTS);
+        std::tie(EventSystem::readClipboard, EventSystem::writeClipboard) = clipboard;
+    }
+
+    void Frames() {
+        for (int i = 0; i < 4; ++i) {
+            WindowEvents::Pump(renderer);
+            hangul.Frame();
+            Input::NextFrame();
+            Loop::Frame();
+        }
+    }
+    void Click(int height, int button = SDL_BUTTON_LEFT) {
+        Loop::Run(.5);  // no double click
+        SDL_Event event{};
+        event.button.button = Uint8(button);
+        event.button.x = 290;
+        event.button.y = 720 - height;
+        for (SDL_EventType type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+            event.type = type;
+            SDL_PushEvent(&event);
+        }
+        Frames();
+    }
+
+    Renderer renderer{[] {
+        RendererOptions options;
+        options.display = Display::none;
+        options.width = 1280;
+        options.height = 720;
+        return options;
+    }()};
+    std::tuple<decltype(EventSystem::readClipboard), decltype(EventSystem::writeClipboard)>
+        clipboard{EventSystem::readClipboard, EventSystem::writeClipboard};
+    Hangul hangul;
+    SceneObject* canvas = nullptr;
+    InputField *a = nullptr, *b = nullptr;
+    std::string submitted;
+};
+}  // namespace
+
+TEST_F(TypedText, KeysPlayUntilATextFieldIsOpen) {
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    Click(20);
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    Click(220);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {
+    Click(20);
+    hangul.Begin("안");
+    hangul.Begin("녕");
+    Frames();
+    Click(220);
+    EXPECT_EQ(a->Text(), "안녕");
+    a->SetText("");
+    Click(20);
+    EXPECT_EQ(a->Text(), "");
+
+    hangul.Begin("으");
+    hangul.Complete("은");
+    Frames();
+    Click(120);
+    hangul.Begin("나");
+    Frames();
+    Click(20);
+    EXPECT_EQ(a->Text(), "은");
+    EXPECT_EQ(b->Text(), "나");
+}
+
+TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
+    for (Hangul::Kind kind :
+         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+        hangul.kind = kind;
+        a->SetText("");
+        submitted = "";
+        Click(20);
+        hangul.Key(11, SDLK_2, "2");
+        Frames();
+        hangul.Begin("안");
+        hangul.Key(65, SDLK_SPACE, " ");
+        hangul.Begin("녀");
+        hangul.Complete("녕");
+        hangul.Key(10, SDLK_1, "!");
+        Frames();
+        hangul.Begin("하");
+        hangul.Backspace("ㅎ");
+        hangul.Backspace("");
+        Frames();
+        hangul.Begin("요");
+        Frames();
+        hangul.Key(113, SDLK_LEFT);
+        hangul.Key(22, SDLK_BACKSPACE);
+        hangul.Begin("네");
+        Frames();
+        hangul.Key(36, SDLK_RETURN);
+        Frames();
+        EXPECT_EQ(submitted, "2안 녕네요|") << int(kind);
+    }
+}
+
+TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {
+    const std::string kana = "わたしはにほんごをはなします", sentence = "私は日本語を話します";
+    Click(20);
+    Push(SDL_TEXTEDITING_EXT, kana);
+    Frames();
+    Click(120);  // it is left as it stands
+    EXPECT_EQ(a->Text(), kana);
+
+    // Longer words come in pieces.
+    Push(SDL_TEXTEDITING_EXT, sentence + sentence);
+    Frames();
+    Push(SDL_TEXTINPUT, sentence);
+    Push(SDL_TEXTINPUT, sentence);
+    Push(SDL_TEXTEDITING, "");
+    Frames();
+    EXPECT_EQ(b->Text(), sentence + sentence);
+}
+
+TEST_F(TypedText, KeysOfOtherKeyboards) {
+    Click(20);
+    PushKey(SDLK_a, KMOD_NONE, "a");
+    PushKey(SDLK_KP_7, KMOD_NONE, "7");
+    PushKey(0x444, KMOD_LCTRL, "ф");               // Ctrl+A in Russian
+    PushKey(SDLK_q, KMOD_LCTRL | KMOD_RALT, "@");  // German on some systems
+    PushKey(SDLK_KP_ENTER);
+    Frames();
+    EXPECT_EQ(submitted, "a7@|");
+}
+
+TEST_F(TypedText, OnlyLeftAndRightPressButtons) {
+    int presses = 0;
+    canvas->Find("Send")->GetComponent<Button>()->eventClick.Add(canvas, [&] { ++presses; });
+    for (int button : {SDL_BUTTON_MIDDLE, SDL_BUTTON_X1, SDL_BUTTON_X2})
+        Click(220, button);
+    EXPECT_EQ(presses, 0);
+    Click(220);
+    EXPECT_EQ(presses, 1);
+}
