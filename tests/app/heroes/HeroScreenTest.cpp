@@ -235,6 +235,7 @@ TEST_F(HeroScreen, ARefusedRollCostsNothing) {
 
     server.Take();
     CharacterUpgradeCsvData::typeListDict[CharacterUpgradeCsvData::Type::ability].resize(4);
+    Run(0.3);
     Click("Pages/Ability/ButtonModify");
     EXPECT_NE(TakeError().find("too few ability rows"), std::string::npos);
     EXPECT_EQ(server.TakePaths(), "");
