@@ -22,8 +22,9 @@ void ChangeNick(Call& call) {
         Require(name != player.name, reasons::nameSame);
         Require(IsProperName(name, longestName), reasons::nameBad);
         Require(!players::IsNameTaken(call.db, name, player.userIdx), reasons::nameTaken);
-        // "Player1002" is kept for the account that will get that number.
-        Require(!LooksNumbered(name, "player"), reasons::nameBad);
+        // "Player1002" is kept for the account that will get that number, and whoever bans "1002"
+        // means that account.
+        Require(!LooksNumbered(name, "player") && !LooksNumbered(name, ""), reasons::nameBad);
         player.name = name;
         guildLife::TellNewName(call);
         payments::TakeGems(call, AccountRules::RenamePrice(player.nickChangeCount));

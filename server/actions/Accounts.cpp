@@ -5,6 +5,7 @@
 #include "data/rules/HeroRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/ShopCsvData.h"
+#include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/FirstRecord.h"
 #include "server/actions/GuildLife.h"
@@ -215,6 +216,24 @@ void DeliverGifts(Context& context, Player& player) {
         if (IsRunning(gift, context.now) && player.MarkOnce("gift " + gift.id))
             context.MailboxOf(player).Send(context.settings, gift.title, gift.message,
                                            gift.rewards);
+}
+
+void WatchGifts(const Context& context) {
+    for (const Settings::Gift& gift : context.settings.gift) {
+        if (!IsRunning(gift, context.now))
+            continue;
+        std::string fact = "gift " + gift.id;
+        std::string contents = gift.title + '\n' + gift.message + RewardsJson(gift.rewards).Text();
+        int64_t mark = std::stoll(Sha256Hex(contents).substr(0, 15), nullptr, 16);
+        int64_t before = facts::Get(context.db, fact);
+        if (before == mark)
+            continue;
+        facts::Set(context.db, fact, mark);
+        if (before != 0)
+            Log::Warning("The gift " + (gift.id.empty() ? "without an id" : '"' + gift.id + '"') +
+                         " has changed. Who had it before gets nothing now: a new gift needs a "
+                         "new id");
+    }
 }
 
 bool RenewGemBonus(Context& context, Player& player) {

@@ -26,6 +26,8 @@ void TakeConsents(Player& player, const Json& body);
 
 // Mails the operator's gifts that the player has not had.
 void DeliverGifts(Context& context, Player& player);
+// Warns of a gift that has been changed: who has had it gets no other under its id.
+void WatchGifts(const Context& context);
 // Lets the first-purchase bonus of the gem packs start anew if the operator has said so since.
 bool RenewGemBonus(Context& context, Player& player);
 

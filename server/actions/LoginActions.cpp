@@ -103,6 +103,7 @@ void NewLogin(Call& call) {
     world::MakeFor(call, call.Text("language"));
     std::optional<Player> known = KnownAccount(call);
     Player& player = call.player = known ? *known : accounts::Create(call);
+    accounts::TakeLanguage(player, call.body);
     if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::lasting))
         throw *barrier;
     if (!known && !call.Text("userId").empty() &&
@@ -116,7 +117,6 @@ void NewLogin(Call& call) {
         if (!player.IsLeaving())
             player.dropAt = 0;
     }
-    accounts::TakeLanguage(player, call.body);
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     accounts::NoteRequest(player, call.now);

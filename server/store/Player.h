@@ -14,12 +14,6 @@ constexpr int firstUserIdx = 1001;          // the numbers below are those of ma
 constexpr Time longestAbsence = 12 * hour;  // that rest and adventures pay for
 constexpr Time clockLead = 10;              // so far a game's clock may be ahead of the server's
 
-struct Season {
-    FIELDS(Season, number, from, until)
-    int number = 0;
-    Time from = never, until = never;
-};
-
 // The last text that the player was allowed to say.
 struct ChatPermit {
     FIELDS(ChatPermit, message, guildIdx, rank, time, published)

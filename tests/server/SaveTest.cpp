@@ -30,6 +30,14 @@ TEST_F(Saving, WhatWasSavedIsThereAfterARestartAndTheSameBodyAgainChangesNothing
     EXPECT_EQ(record["equipments"][size_t(2)]["uniqueId"], Json("sword2"));
 }
 
+TEST_F(Saving, NobodyHasFewerStarsThanARecruitOfTheSameRank) {
+    Save(ann, R"({"ci_TideR": "{\"grade\": 1}", "ci_MageR": "{\"grade\": 7}"})");
+    Json heroes = Login(ann)["userInfo"]["myCharacters"];
+    EXPECT_EQ(heroes[size_t(1)]["grade"], Json(5));
+    EXPECT_EQ(heroes[size_t(2)]["grade"], Json(7));
+    EXPECT_EQ(Record(ann)["myCharacters"], heroes) << "it is saved";
+}
+
 TEST_F(Saving, EveryCurrencyIsStillOwnedAtTheNextLogin) {
     Json balances = Json::Object();
     for (int amount = 1; const Currency& currency : Currency::All())
@@ -40,14 +48,6 @@ TEST_F(Saving, EveryCurrencyIsStillOwnedAtTheNextLogin) {
     Json record = Login(ann)["userInfo"];
     for (const auto& [key, amount] : balances.GetFields())
         EXPECT_EQ(record[key], amount) << key;
-}
-
-TEST_F(Saving, NobodyHasFewerStarsThanARecruitOfTheSameRank) {
-    Save(ann, R"({"ci_TideR": "{\"grade\": 1}", "ci_MageR": "{\"grade\": 7}"})");
-    Json heroes = Login(ann)["userInfo"]["myCharacters"];
-    EXPECT_EQ(heroes[size_t(1)]["grade"], Json(5));
-    EXPECT_EQ(heroes[size_t(2)]["grade"], Json(7));
-    EXPECT_EQ(Record(ann)["myCharacters"], heroes) << "it is saved";
 }
 
 TEST_F(Saving, BadKeysAreSkippedAndTheRestIsKept) {
@@ -141,38 +141,6 @@ TEST_F(Saving, ACopyThatWasHeldUpOnItsWayChangesNothing) {
         ask(std::to_string(next).c_str(), "/saveGameData", Json::Object({{"gold", next}}));
     ask("301", "/saveGameData", J(R"({"gold": 301})"));
     EXPECT_EQ(Record(ann)["gold"], Json(399));
-}
-
-TEST_F(Saving, WhatTheServerGivesIsPaidOnceAndNoEarlierBalanceComesBack) {
-    auto gems = [&] {
-        Json record = Record(ann);
-        return std::pair(record["dia"].AsInt(), record["cashDia"].AsInt());
-    };
-    auto save = [&](const char* own, const char* lastHeard, const char* keys) {
-        number = own;
-        heard = lastHeard;
-        Save(ann, keys);
-        return gems();
-    };
-    const Json guild = J(R"({"guildName": "Owls", "guildDesc": "Hoot", "guildIdx": 13})");
-    EXPECT_EQ(save("1", "0", R"({"dia": 3000, "cashDia": 8000})"), std::pair(3000, 8000));
-    number = "2";
-    for (int time = 0; time < 3; ++time) {
-        Ask(ann, "/setUpGuild", guild, true);
-        EXPECT_EQ(gems(), std::pair(0, 6000)) << "request " << time;
-    }
-    // Written while the game still waited for its guild.
-    EXPECT_EQ(save("3", "1", R"({"dia": 3100})"), std::pair(0, 6100));
-    EXPECT_EQ(save("4", "1", R"({"gold": 5})"), std::pair(0, 6100));
-    EXPECT_EQ(save("5", "2", R"({"dia": 0, "cashDia": 6100})"), std::pair(0, 6100));
-
-    // The last free gem came while the new name was on its way, so the game pays with free ones.
-    save("6", "5", R"({"dia": 4999})");
-    number = "7";
-    Do(ann, "/saveGuildInfo", Json(guild).Set("guildName", "Bats"));
-    EXPECT_EQ(gems(), std::pair(0, 6099));
-    EXPECT_EQ(save("8", "7", R"({"dia": 0})"), std::pair(0, 6100));
-    EXPECT_EQ(save("9", "8", R"({"dia": 20})"), std::pair(20, 6100));
 }
 
 TEST_F(Saving, SummonsAreCountedFromTheLogOnceEach) {

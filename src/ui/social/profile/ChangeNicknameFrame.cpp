@@ -22,11 +22,9 @@ void ChangeNicknameFrame::OnCreated() {
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
     // A later change costs gems, so that one wants the button.
-    inputFieldNickname->eventSubmit.Add(this, [this](const std::string& name) {
+    inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
         if (Price() == 0 && buttonChangeName->interactable)
             buttonChangeName->Click();
-        else if (type == Type::First && name.empty())
-            inputFieldNickname->Activate();
     });
 }
 
@@ -34,8 +32,6 @@ void ChangeNicknameFrame::OnEnabled() {
     BaseFrame::OnEnabled();
     inputFieldNickname->SetTextSilently("");
     RefreshInfo();
-    if (type == Type::First)
-        inputFieldNickname->Activate();
 }
 
 void ChangeNicknameFrame::RefreshInfo() {
@@ -105,7 +101,6 @@ void ChangeNicknameFrame::OnChanged() {
 void ChangeNicknameFrame::OnRefused() {
     if (type != Type::First)
         return;
-    inputFieldNickname->Activate();
     VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
     if (GuideManager::instance)
         GuideManager::instance->OnNameRefused();
