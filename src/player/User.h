@@ -345,7 +345,8 @@ class User : public Component {
     }
 
     // --- claiming quests, in UserClaims.cpp; the caller knows that there is something to claim
-    void GetQuestReward(const std::string& uniqueId);
+    // An advertisement that ends in the next day still pays, but `counts` for no quest of that day.
+    void GetQuestReward(const std::string& uniqueId, bool counts = true);
     // Many at once, shown in one popup. Each takes and saves all levels that the quest has reached
     // and answers how many; its targets may be lower by `offCount`.
     void GetQuestRewardStart();
@@ -447,6 +448,8 @@ class User : public Component {
     static double LevelUpBonusOf(int levelTens);
     static int CurrentChapterNum();
     static DateTimeOffset ServerNow();
+    // Whether server and game have begun today. A new season begins with its first day.
+    bool IsDayCounted() const;
     static void MarkPowerChanged();
     static void AnnounceInt(const std::string& name, int value, bool save);
 

@@ -31,11 +31,12 @@ TEST_F(Shop, ANumberTellsARepeatedRequestFromASecondOneHoweverItsReplyWasLost) {
         number = noticed ? "2" : "4";
         EXPECT_EQ(Buy("random0_0"), reasons::soldToday);
     }
-    Json code = J(R"({"couponCode": "BRANNIC"})");
-    for (auto [next, outcome] :
-         {std::pair{"5", std::string_view("ok")}, {"5", "ok"}, {"6", reasons::couponUsed}}) {
+    for (auto [next, code, outcome] : {std::tuple{"5", "brannic", std::string_view("ok")},
+                                       {"5", "brannic", "ok"},
+                                       {"6", "Brannic", reasons::couponUsed}}) {
         number = next;
-        EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", code)), outcome);
+        EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", Json::Object({{"couponCode", code}}))),
+                  outcome);
     }
     EXPECT_EQ(Do(ann, "/getMails")["allMails"].Count(), 2u);
 }

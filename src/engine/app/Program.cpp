@@ -245,7 +245,8 @@ bool Play(const Options& options, const Program::Game& game) {
     Renderer renderer(Rendering(options));
     if (!options.headless) {
         if (renderer.GetDisplay() != Display::window)
-            throw std::runtime_error("no window can be opened here; --headless plays without one");
+            throw std::runtime_error("no window can be opened here: " + renderer.WhyNoWindow() +
+                                     ".\n--headless plays without one");
         WindowEvents::Dress(game.icon);
         LeaveWithTerminal();
         AudioDevice::Open();

@@ -51,6 +51,12 @@ void PopupBuffs::OnCreated() {
     buttonReward->eventClick.Add(this, [this] { ReqGetBuff(AdBuff::reward); });
 }
 
+// It may have been closed before its keys came back.
+void PopupBuffs::OnEnabled() {
+    BaseFrame::OnEnabled();
+    SetButtonsInteractable(!currentBuff);
+}
+
 void PopupBuffs::SetButtonsInteractable(bool value) {
     BaseFrame::SetButtonsInteractable(value);
     for (const Ref<Button>& button : {buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward})

@@ -81,6 +81,11 @@ void DicePanel::StartDice(int fee, int count) {
     UiSound::Play(&AudioClips::diceStartSound);
 }
 
+void DicePanel::Finish() {
+    if (std::exchange(nextStep, nullptr))
+        ShowPopupResult();
+}
+
 void DicePanel::BatchNextStartDice() {
     if (Tokens() < 1)
         return ShowPopupResult();

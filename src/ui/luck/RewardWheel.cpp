@@ -103,7 +103,19 @@ void RewardWheel::OnFrame() {
             remainPopupTime = .5f;
         }
     } else if (remainPopupTime > 0 && (remainPopupTime -= Clock::RealDelta()) <= 0) {
-        ShowLuckResults(resultRewards, Format(LC("룰렛 결과 {0}회"), int(resultRewards.size())));
-        eventShowedResults();
+        ShowResults();
     }
+}
+
+void RewardWheel::Finish() {
+    if (remainRotateTime <= 0 && remainPopupTime <= 0)
+        return;
+    remainRotateTime = remainPopupTime = 0;
+    runners->SetActive(false);
+    ShowResults();
+}
+
+void RewardWheel::ShowResults() {
+    ShowLuckResults(resultRewards, Format(LC("룰렛 결과 {0}회"), int(resultRewards.size())));
+    eventShowedResults();
 }

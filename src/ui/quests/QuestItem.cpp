@@ -258,6 +258,7 @@ bool QuestItem::AskForAd() {
             [] { GotoUtil::Instance->Goto_MailFrame(); });
         return false;
     }
+    levelBeforeAd = User::instance->GetQuestLevel(csvData->uniqueIdStr);
     PopupWaitPanel::instance->SetOn();
     RewardAdManager::instance->ShowRewardAd([row = Ref<QuestItem>(this)](bool result) {
         if (row)
@@ -272,7 +273,9 @@ void QuestItem::RewardAdResultCallback(bool result) {
     PopupWaitPanel::instance->SetOff();
     if (!result)
         return AlertUI::Show("광고 보기에 실패하였습니다.");
-    User::instance->GetQuestReward(csvData->uniqueIdStr);
+    // Over midnight the quest has begun anew. What was earned is paid, and it stays as it is.
+    int level = User::instance->GetQuestLevel(csvData->uniqueIdStr);
+    User::instance->GetQuestReward(csvData->uniqueIdStr, levelBeforeAd.value_or(level) == level);
     QuestWidgets::Shine(*rewardItem, false);
     ReportAdClaim(csvData->uniqueIdStr);
 }

@@ -151,6 +151,7 @@ TEST_F(HeroScreen, AfterTheLastStarFragmentsBecomeDarkMatter) {
     EXPECT_FALSE(IsOpen("Details/ButtonStar"));
 
     int before = Record().darkMatter;
+    EXPECT_FALSE(Get<Button>("Details/ButtonExchange").pale);
     Click("Details/ButtonExchange");
     Get<Button>("Details/ButtonExchange").Click();
     EXPECT_EQ(Record().darkMatter, before + 37);

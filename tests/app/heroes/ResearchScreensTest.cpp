@@ -87,6 +87,7 @@ TEST_F(ResearchScreens, ADungeonResearchIsPaidOnlyWhenTheServerAgrees) {
 
     StartArcade();
     EXPECT_EQ(Held("arcade"), 10);
+    EXPECT_FALSE(Get<Button>(In("Dungeon/Items/arcade/ButtonCompleteNow")).pale);
     TapIn("Dungeon/Items/arcade/ButtonCompleteNow");
     Confirm("Popups/PopupConfirm/Board/ButtonConfirm");
     Run(.2);

@@ -49,6 +49,7 @@ TEST_F(Book, PassGemPacksAndAdRemovalAreRemembered) {
     VEKReward reward(RewardType::adRemove, 1);
     Me().GetReward(reward, {});
     EXPECT_TRUE(Me().HasAdRemoveItem());
+    EXPECT_EQ(Me().GetQuestCount("main_getBuff4"), 1) << "all four are on from now on";
 }
 
 TEST_F(Book, ASummonGainsOneLevelAtATime) {

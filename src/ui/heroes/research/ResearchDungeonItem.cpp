@@ -162,11 +162,12 @@ void ResearchDungeonItem::RefreshTimeInfo() {
                                : TimeHelper::GetTimeLocalString(int(remain));
     textRemainTime->color = Color::Rgb(running ? 0x7FDCFF : 0xFFF6E6);
     gaugeResearchDungeonRemainTime->fillAmount = user.GetResearchDungeonRemainRate(id);
-    if (running)
-        textCompleteNowPrice->text = ToStringLC(
-            ResearchRules::CompleteNowPrice(user.GetResearchDungeonCompleteNowPriceUnit(id),
-                                            GetUpgradePrice().second),
-            "N0");
+    if (running) {
+        double cost = ResearchRules::CompleteNowPrice(
+            user.GetResearchDungeonCompleteNowPriceUnit(id), GetUpgradePrice().second);
+        textCompleteNowPrice->text = ToStringLC(cost, "N0");
+        buttonCompleteNow->object->Find("Enough")->SetActive(cost <= MaterialCount());
+    }
     objectRunning->SetActive(running);
     buttonCompleteNow->object->SetActive(running);
     buttonStart->object->SetActive(!running);
