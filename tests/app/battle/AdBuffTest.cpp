@@ -94,8 +94,8 @@ TEST_F(AdBuffs, ThePopupsKeysCanBeReadAfterItWasClosedAtOnce) {
 
 TEST_F(AdBuffs, TheMailboxNoticeMayBeClosedInAnyWay) {
     MailInfo& mail = Player().mails.emplace_back();
-    mail.rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
     mail.state = 1;
+    mail.rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
     Give(AdBuff::attack, 60);
     Popup().SetOn();
     PopupSimpleConfirm& notice = *PopupSimpleConfirm::instance;

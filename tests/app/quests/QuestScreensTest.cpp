@@ -238,8 +238,8 @@ TEST_F(QuestScreens, OnlyAnAdvertisementWatchedInTimePaysTheExtra) {
     EXPECT_EQ(Toast(), "광고 보기에 실패하였습니다.");
 
     MailInfo& mail = Player().mails.emplace_back();
-    mail.rewards.emplace_back(RewardType::adRemove, 1);
     mail.state = 1;
+    mail.rewards.emplace_back(RewardType::adRemove, 1);
     row.OnClickGet();
     Click("Popups/PopupNotice/Frame/ButtonConfirm");
     EXPECT_TRUE(IsOpen("FrameGroup/MailFrame"));
