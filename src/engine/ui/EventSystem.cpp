@@ -221,8 +221,8 @@ Vec2 EventSystem::PointerPosition(int pointerId) {
 std::function<void()> EventSystem::AwaitAnswer() {
     if (!told)
         return [] {};
-    return [id = told->pointerId, press = told->pressTime] {
-        if (PointerEvent& event = pointers[id]; event.pressTime == press)
+    return [id = told->pointerId, press = told->pressFrame] {
+        if (PointerEvent& event = pointers[id]; event.pressFrame == press)
             event.pressTime = Clock::RealTime();
     };
 }
