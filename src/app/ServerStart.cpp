@@ -106,6 +106,19 @@ std::string WaitForIdentity(const std::string& address) {
             return IdentityIn(transfer.text, address);
     throw std::runtime_error("no game server answers at " + address);
 }
+
+// False when the player can only leave.
+bool EnterAwaited(const std::string& answer) {
+    try {
+        ServerAccounts::Enter(IdentityIn(answer, awaited));
+        awaited.clear();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        TableLoading::ShowObstacle(LC("이 게임의 열쇠는 서버와 맞지 않습니다."), error.what());
+        return false;
+    }
+}
 }  // namespace
 
 void ServerStart::Open(const Options& options, const std::string& record) {
@@ -139,22 +152,15 @@ void ServerStart::Open(const Options& options, const std::string& record) {
 const std::string& ServerStart::Awaited() { return awaited; }
 
 Routine ServerStart::Await() {
-    constexpr double pause = .5;
+    constexpr double pause = .5, patience = 10;
     while (!awaited.empty()) {
         WebRequest transfer = AskForIdentity(awaited);
-        co_await Until([&] { return transfer.IsDone(); });
-        if (transfer.result != WebResult::Success) {
+        // A line that has died meanwhile would stay silent for much longer.
+        const double end = Clock::RealTime() + patience;
+        co_await Until([&] { return transfer.IsDone() || Clock::RealTime() > end; });
+        if (transfer.result != WebResult::Success)
             co_await Seconds(pause, ClockKind::real);
-            continue;
-        }
-        try {
-            ServerAccounts::Enter(IdentityIn(transfer.text, awaited));
-            awaited.clear();
-            continue;
-        } catch (const std::exception& error) {
-            Log::Error(error.what());
-            TableLoading::ShowObstacle(LC("이 게임의 열쇠는 서버와 맞지 않습니다."), error.what());
-        }
-        co_await Until([] { return false; });
+        else if (!EnterAwaited(transfer.text))
+            co_await Until([] { return false; });
     }
 }
