@@ -103,6 +103,7 @@ GameServer::GameServer(const Options& options)
         return player && !Barrier(db, settings.Current(), *player, Now(), Bans::lasting);
     };
     hub.onStoreEvent = std::bind_front(&GameServer::AnswerStore, this);
+    hub.onSilence = std::bind_front(&GameServer::Doubt, this);
 }
 
 Time GameServer::Now() const { return followed.value_or(std::time(nullptr)); }
@@ -190,10 +191,14 @@ void GameServer::TellWhyGamesWait(const std::string& why) {
     Log::Warning("Games wait, for nothing can be saved now: " + why);
 }
 
+void GameServer::Doubt(int userIdx) {
+    if (auto session = sessions.find(userIdx); session != sessions.end())
+        session->second.Doubt();
+}
+
 void GameServer::Sent(const Reply& reply, bool completely) {
     if (!completely) {
-        if (auto session = sessions.find(reply.userIdx); session != sessions.end())
-            session->second.Doubt();
+        Doubt(reply.userIdx);
         return;
     }
     if (reply.act.empty())

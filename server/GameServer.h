@@ -41,6 +41,7 @@ private:
     void Transact(const std::function<void(Context&)>& work);
     void Dispatch(const Outbox& outbox);
 
+    void Doubt(int userIdx);  // whether the player's game has heard the last news
     void Keep(bool settingsChanged);
     void TellWhyGamesWait(const std::string& why);
     void TellConnected(Context& context, int userIdx, Session& session);

@@ -214,7 +214,9 @@ void Visit(Context& context, Guild guild) {
 void Advance(Context& context) {
     if (facts::Get(context.db, "worldMade") == 0)
         return;
-    if (facts::Get(context.db, "grownUntil") < DayStart(context.now))
+    // Further ahead than the next day was a clock that has been corrected since.
+    if (Time last = facts::Get(context.db, "grownUntil"), today = DayStart(context.now);
+        last < today || last > today + day)
         Grow(context);
     if (std::abs(context.now - facts::Get(context.db, "lastTalk")) >= talkEvery)
         Talk(context);

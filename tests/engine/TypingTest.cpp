@@ -40,10 +40,16 @@ void PushKey(SDL_Keycode key, int held = KMOD_NONE, const std::string& text = ""
     SDL_PushEvent(&event);
 }
 
-// Stands in for Korean typing: the events are those of ibus-hangul in a real window, in its order.
+// Stands in for Korean typing: the events are those of real input methods in a real window, in
+// their order.
 class Hangul {
 public:
-    bool takesAllKeys = false;  // as it does unless its settings are changed
+    enum class Kind {
+        takesAllKeys,     // ibus-hangul
+        leavesKeysAlone,  // the same with other settings
+        writesFirst       // fcitx5-hangul
+    };
+    Kind kind = Kind::leavesKeysAlone;
 
     // A letter that completes the open syllable, or one that begins the next.
     void Complete(const std::string& syllable) {
@@ -59,7 +65,7 @@ public:
     // Whatever isn't Korean ends the syllable, which comes after the key.
     void Key(unsigned place, SDL_Keycode key, const std::string& text = "") {
         PushNativePress(place, text == "!");
-        if (!takesAllKeys)
+        if (kind != Kind::takesAllKeys)
             PushKey(key, KMOD_NONE, text);
         ends = true;
         End();
@@ -83,8 +89,9 @@ private:
         if (std::exchange(ends, false) && !open.empty())
             HandOver(std::exchange(open, {}));
     }
-    static void HandOver(const std::string& word) {
-        Push(SDL_TEXTEDITING, "");
+    void HandOver(const std::string& word) const {
+        if (kind != Kind::writesFirst)
+            Push(SDL_TEXTEDITING, "");
         Push(SDL_TEXTINPUT, word);
         Push(SDL_TEXTEDITING, "");
     }
@@ -187,8 +194,9 @@ TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {
 }
 
 TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
-    for (bool takesAllKeys : {false, true}) {
-        hangul.takesAllKeys = takesAllKeys;
+    for (Hangul::Kind kind :
+         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+        hangul.kind = kind;
         a->SetText("");
         submitted = "";
         Click(20);
@@ -212,7 +220,7 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         Frames();
         hangul.Key(36, SDLK_RETURN);
         Frames();
-        EXPECT_EQ(submitted, "2안 녕네요|") << takesAllKeys;
+        EXPECT_EQ(submitted, "2안 녕네요|") << int(kind);
     }
 }
 

@@ -245,6 +245,16 @@ TEST_F(Operator, HotTimesWithoutRewardsDoNotCome) {
     Do(ann, "/getHotTimeReward");
 }
 
+TEST_F(Operator, AGiftThatWasPushedIntoADeadLineComesWithTheNextReply) {
+    FakePeer device;
+    Connect(ann, device);
+    WriteSettings("[gift]\nid = a\ntitle = Sorry\nrewards = 9 dia\n");
+    EXPECT_THAT(device.frames, Contains(HasSubstr("Sorry")));
+    game->hub.Beat(25);
+    game->hub.Beat(45);
+    EXPECT_THAT(Do(ann, "/checkUpdate").Text(), HasSubstr("Sorry"));
+}
+
 TEST_F(Operator, WhileTheDatabaseIsHeldNothingHappensAndTheGameAsksAgain) {
     Database other(folder.path / "server.db");
     {

@@ -167,6 +167,9 @@ TEST_F(World, ItGrowsAWhileAndCanBeOvertaken) {
         if (stage->IsChapterField())
             last = std::max(last, stage->recommendPower);
     EXPECT_LT(strongest(), 1.6 * last);
+
+    Later(-3000 * day);  // a clock that was wrong by years has been corrected
+    EXPECT_NEAR(strongest() / before, 1.065, 0.001);
 }
 
 }  // namespace server

@@ -18,6 +18,7 @@
 #include "ui/battle/BattleMode.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/items/PopupReward.h"
+#include "ui/power/PowerSaving.h"
 
 REGISTER_COMPONENT(PopupBattleResult)
 
@@ -48,7 +49,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     isSweep = time < 1 && &chapter != StageSystem::instance->currentChapterData;
     runWaits = !isSweep;
     closeType = isSweep ? CloseType::Close : ChooseCloseType();
-    if (ViewSettings::IsPowerSaving())
+    if (PowerSaving::IsOn())
         return CloseForNextOrBack();
 
     remainCloseTime = isSweep                        ? 0
@@ -118,7 +119,8 @@ void PopupBattleResult::RefreshCloseInfo() {
 }
 
 void PopupBattleResult::OnFrame() {
-    if (remainCloseTime <= 0)
+    bool isBehindAdvertisement = ViewSettings::IsPowerSaving() && !PowerSaving::IsOn();
+    if (remainCloseTime <= 0 || isBehindAdvertisement)
         return;
     remainCloseTime = std::max(remainCloseTime - Clock::RealDelta(), 0.f);
     RefreshCloseInfo();

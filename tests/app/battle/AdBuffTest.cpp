@@ -93,7 +93,9 @@ TEST_F(AdBuffs, ThePopupsKeysCanBeReadAfterItWasClosedAtOnce) {
 }
 
 TEST_F(AdBuffs, TheMailboxNoticeMayBeClosedInAnyWay) {
-    Player().mails.emplace_back().rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
+    MailInfo& mail = Player().mails.emplace_back();
+    mail.state = 1;
+    mail.rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
     Give(AdBuff::attack, 60);
     Popup().SetOn();
     PopupSimpleConfirm& notice = *PopupSimpleConfirm::instance;

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "app/Initializer.h"
+#include "app/IntroUI.h"
 #include "app/ServerStart.h"
 #include "app/net/ScriptedServer.h"
 #include "core/log/Vn.h"
@@ -18,6 +19,7 @@
 #include "grounds/GameGround.h"
 #include "net/HttpNetworkManager.h"
 #include "net/ServerLink.h"
+#include "player/User.h"
 #include "services/local/SystemPage.h"
 #include "ui/battle/PadComponent.h"
 
@@ -150,6 +152,42 @@ TEST_F(Title, AFailedLoginCanBeTriedAgain) {
     HttpNetworkManager::instance->StopGame(false, false);
     Run(4);
     EXPECT_THAT(Prompt(), HasSubstr("로그인에 실패"));
+}
+
+TEST_F(Title, AMaintenanceThatEndsAtOnceDoesNotDisturbTheNextLogin) {
+    Launch("GameScene", 1);
+    Tap("Title/Safe/LoginMenu/Guest");
+    server.Script("/newLogin", {Json::Parse(R"({"success":false,"failReason":"maintenance",
+        "message":{"title_kr":"x","title_en":"x","url_kr":"","url_en":"",
+        "serverTime":"2026-01-05T15:00:00+09:00","toDate":"2026-01-05T15:00:01+09:00"}})")});
+    Tap("Title/Start");
+    Run(1.2);
+    Tap("Network/PopupServerInfo/Board/ButtonCancel");
+    Run(.6);
+    server.Script("/newLogin", {Json::Parse(R"({"success":false,"failReason":"full"})")});
+    Tap("Title/Start");
+    Run(1.6);
+    // Three seconds after the first refusal, the second one is still to be read.
+    EXPECT_THAT(Prompt(), HasSubstr("로그인에 실패"));
+    Run(1.6);
+    EXPECT_EQ(Prompt(), touch);
+}
+
+TEST_F(Title, TheIntroWaitsBehindTheQuestionWhetherToQuit) {
+    Launch("GameScene", 1);
+    User::instance->eventIntro();
+    Run(2);
+    Press(Key::Escape);
+    Run(.5);
+    ASSERT_TRUE(IsOpen("PopupTerminate"));
+    Press(Key::Space);
+    Press(Key::Return);
+    Run(.5);
+    EXPECT_TRUE(IntroUI::Instance->showingAni);
+    Tap("PopupTerminate/Board/ButtonCancel");
+    Run(.5);
+    Press(Key::Space);
+    EXPECT_FALSE(IntroUI::Instance->showingAni);
 }
 
 TEST_F(Title, AServerThatIsDownIsNamedAndWaitedFor) {

@@ -237,7 +237,9 @@ TEST_F(QuestScreens, OnlyAnAdvertisementWatchedInTimePaysTheExtra) {
     row.RewardAdResultCallback(false);
     EXPECT_EQ(Toast(), "광고 보기에 실패하였습니다.");
 
-    Player().mails.emplace_back().rewards.emplace_back(RewardType::adRemove, 1);
+    MailInfo& mail = Player().mails.emplace_back();
+    mail.state = 1;
+    mail.rewards.emplace_back(RewardType::adRemove, 1);
     row.OnClickGet();
     Click("Popups/PopupNotice/Frame/ButtonConfirm");
     EXPECT_TRUE(IsOpen("FrameGroup/MailFrame"));

@@ -76,8 +76,8 @@ void ChatFrame::OnCreated() {
         if (!buttonSend->interactable)
             return;
         OnClickSend();
-        // It is on its way; the next keys write on instead of leading the party.
-        if (!buttonSend->interactable)
+        // It is on its way, or came too soon; the next keys write on instead of leading the party.
+        if (!buttonSend->interactable || !inputField->Text().empty())
             inputField->Activate();
     });
 }
