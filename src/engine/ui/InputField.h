@@ -41,6 +41,7 @@ class InputField : public Selectable,
 
     void Show() override;
     void OnPointerDown(PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; }
     void OnPointerClick(PointerEvent& event) override {}
     void OnDrag(PointerEvent& event) override;
     void OnSelect() override;
