@@ -50,16 +50,19 @@ public:
         writesFirst       // fcitx5-hangul
     };
     Kind kind = Kind::leavesKeysAlone;
+    bool answersLate = false;  // when all keys of a frame have been pressed
 
     // A letter that completes the open syllable, or one that begins the next.
     void Complete(const std::string& syllable) {
         PushNativePress(39);
         End();
         open = syllable;
-        Push(SDL_TEXTEDITING, open);
+        Say(SDL_TEXTEDITING, open);
     }
-    void Begin(const std::string& syllable) {
+    void Begin(const std::string& syllable, const std::string& before = "") {
         ends = true;
+        if (!before.empty())
+            open = before;
         Complete(syllable);
     }
     // Whatever isn't Korean ends the syllable, which comes after the key.
@@ -69,12 +72,12 @@ public:
             PushKey(key, KMOD_NONE, text);
         ends = true;
         End();
-        Push(SDL_TEXTEDITING, "");
+        Say(SDL_TEXTEDITING, "");
     }
     // One that takes the last letter away.
     void Backspace(const std::string& rest) {
         PushNativePress(22);
-        Push(SDL_TEXTEDITING, open = rest);
+        Say(SDL_TEXTEDITING, open = rest);
     }
     // Told to stop, it hands the open syllable over as soon as somebody listens again.
     void Frame() {
@@ -84,19 +87,30 @@ public:
             HandOver(std::exchange(late, {}));
     }
 
+    void Answer() {
+        for (const auto& [type, text] : std::exchange(said, {}))
+            Push(type, text);
+    }
+
 private:
     void End() {
         if (std::exchange(ends, false) && !open.empty())
             HandOver(std::exchange(open, {}));
     }
-    void HandOver(const std::string& word) const {
+    void Say(SDL_EventType type, const std::string& text) {
+        said.emplace_back(type, text);
+        if (!answersLate)
+            Answer();
+    }
+    void HandOver(const std::string& word) {
         if (kind != Kind::writesFirst)
-            Push(SDL_TEXTEDITING, "");
-        Push(SDL_TEXTINPUT, word);
-        Push(SDL_TEXTEDITING, "");
+            Say(SDL_TEXTEDITING, "");
+        Say(SDL_TEXTINPUT, word);
+        Say(SDL_TEXTEDITING, "");
     }
     std::string open, late;
     bool ends = false;
+    std::vector<std::pair<SDL_EventType, std::string>> said;
 };
 
 class TypedText : public testing::Test {
@@ -128,6 +142,7 @@ protected:
 
     void Frames() {
         for (int i = 0; i < 4; ++i) {
+            hangul.Answer();
             WindowEvents::Pump(renderer);
             hangul.Frame();
             Input::NextFrame();
@@ -222,6 +237,25 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         Frames();
         EXPECT_EQ(submitted, "2안 녕네요|") << int(kind);
     }
+}
+
+TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
+    Click(20);
+    hangul.kind = Hangul::Kind::takesAllKeys;
+    hangul.answersLate = true;
+    hangul.Begin("ㅎ");
+    hangul.Complete("핫");
+    hangul.Begin("세", "하");  // the last letter goes on to the next syllable
+    hangul.Key(65, SDLK_SPACE, " ");
+    hangul.Begin("요");
+    hangul.Begin("ㅇ");
+    hangul.Backspace("");
+    hangul.Key(10, SDLK_1, "!");
+    hangul.Key(11, SDLK_2, "2");
+    hangul.Begin("나");
+    hangul.Key(36, SDLK_RETURN);
+    Frames();
+    EXPECT_EQ(submitted, "하세 요!2나|");
 }
 
 TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {

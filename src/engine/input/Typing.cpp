@@ -124,20 +124,26 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
         return;
     }
     composes = false;
-    usedTaken = text != word || !IsKorean(word);
+    hasEmptied = false;
+    areUsed |= !IsKorean(text);
     if (!forgetsWord)
         Input::Feed(std::move(told));
 }
 
 void Typing::OnComposing(const char* text) {
-    if (*text && !composes) {
-        TellKept();
+    bool begins = *text && !composes;
+    if (begins) {
+        TellWaiting();
+        GiveBack(true);
         forgetsWord = false;
     }
-    usedTaken |= *text || composes;
+    if (*text)
+        areUsed |= !IsKorean(text);
+    else
+        hasEmptied |= composes;
+    if (*text && !taken.empty())
+        taken.pop_front();  // has brought this
     composes = *text;
-    if (composes)
-        word = text;
     InputEvent told{};
     told.kind = Kind::composition;
     told.text = text;
@@ -145,19 +151,34 @@ void Typing::OnComposing(const char* text) {
 }
 
 void Typing::TellKept() {
+    TellWaiting();
+    if (!composes)
+        GiveBack(false);
+    taken.clear();
+    areUsed = false;
+}
+
+void Typing::TellWaiting() {
     for (InputEvent& event : std::exchange(waiting, {}))
         Input::Feed(std::move(event));
-    bool used = std::exchange(usedTaken, false);
-    for (const PlainKey& pressed : std::exchange(taken, {})) {
-        if (used || composes || pressed.key < 0)
+}
+
+void Typing::GiveBack(bool upToLetter) {
+    if (std::exchange(hasEmptied, false) && !taken.empty())
+        taken.pop_front();
+    auto tell = [](Kind kind, int key, const std::string& text = "") {
+        InputEvent told{};
+        told.kind = kind;
+        told.key = key;
+        told.text = text;
+        Input::Feed(std::move(told));
+    };
+    for (; !taken.empty() && !areUsed; taken.pop_front()) {
+        const PlainKey& pressed = taken.front();
+        if (pressed.key < 0 && upToLetter)
+            return;
+        if (pressed.key < 0)
             continue;
-        auto tell = [](Kind kind, int key, const std::string& text = "") {
-            InputEvent told{};
-            told.kind = kind;
-            told.key = key;
-            told.text = text;
-            Input::Feed(std::move(told));
-        };
         tell(Kind::keyDown, pressed.key);
         if (!pressed.text.empty())
             tell(Kind::text, 0, pressed.text);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <vector>
 
 #include "engine/input/Input.h"
@@ -13,7 +14,7 @@ union SDL_Event;
 // An input method hands over a key that it has no use for, such as Return, just before the word
 // that this key has ended. Here they change places. Others, the common one for Korean among them,
 // take all keys and give the useless ones back in a way that SDL doesn't hear. Such a key is known
-// by what it did: nothing, except for ending a word as it stood.
+// by what it did: nothing, except for ending a Korean word.
 class Typing {
 public:
     // Lets the player type while a text field is open.
@@ -27,11 +28,15 @@ public:
 
 private:
     void Tell(InputEvent event);
+    void TellWaiting();
+    void GiveBack(bool upToLetter);
 
     bool composes = false;
-    std::string word;  // composed last
-    std::vector<PlainKey> taken;
-    bool usedTaken = false;
     bool forgetsWord = false;  // until the next one: the text has taken it already
     std::vector<InputEvent> waiting;
+
+    // Since the last frame, in order. On a slow machine that may be several.
+    std::deque<PlainKey> taken;
+    bool areUsed = false;
+    bool hasEmptied = false;  // the word, without handing it over
 };
