@@ -13,6 +13,7 @@
 #include "server/push/ChatStore.h"
 #include "server/rules/Access.h"
 #include "server/rules/GameTables.h"
+#include "server/rules/Schedule.h"
 #include "server/store/Players.h"
 #include "server/store/SureClock.h"
 #include "server/world/World.h"
@@ -102,6 +103,7 @@ GameServer::GameServer(const Options& options)
         return player && !Barrier(db, settings.Current(), *player, Now(), Bans::lasting);
     };
     hub.onStoreEvent = std::bind_front(&GameServer::AnswerStore, this);
+    hub.onSilence = std::bind_front(&GameServer::Doubt, this);
 }
 
 Time GameServer::Now() const { return followed.value_or(std::time(nullptr)); }
@@ -136,7 +138,7 @@ void GameServer::Dispatch(const Outbox& outbox) {
 }
 
 GameServer::Reply GameServer::Answer(std::string_view path, std::string_view plainBody,
-                                     std::string_view number) {
+                                     std::string_view number, std::string_view heard) {
     const Json body = NestedJson(plainBody);
     if (!body.IsObject()) {
         Log::Warning("Refused: a request that can't be read, perhaps enciphered with other keys");
@@ -154,7 +156,8 @@ GameServer::Reply GameServer::Answer(std::string_view path, std::string_view pla
                 return;
             }
             std::string request = std::string(number).append(path).append(plainBody);
-            Call call{context, body, Sha256Hex(request), NumberIn(number)};
+            Call call{context, body, Sha256Hex(request), NumberIn(number),
+                      heard.empty() ? INT64_MAX : NumberIn(heard)};
             Serve(call, action ? *action : Action{path, RefuseUnknownPath, Action::Kind::anonymous},
                   sessions);
             LogRefusal(call, action);
@@ -188,10 +191,14 @@ void GameServer::TellWhyGamesWait(const std::string& why) {
     Log::Warning("Games wait, for nothing can be saved now: " + why);
 }
 
+void GameServer::Doubt(int userIdx) {
+    if (auto session = sessions.find(userIdx); session != sessions.end())
+        session->second.Doubt();
+}
+
 void GameServer::Sent(const Reply& reply, bool completely) {
     if (!completely) {
-        if (auto session = sessions.find(reply.userIdx); session != sessions.end())
-            session->second.Doubt();
+        Doubt(reply.userIdx);
         return;
     }
     if (reply.act.empty())
@@ -247,13 +254,16 @@ void GameServer::Keep(bool settingsChanged) {
     std::string running = WhatIsRunning(settings.Current(), now);
     Sessions told;
     std::string strangers;
+    std::pair<Season, Season> seasons;
     try {
         Transact([&](Context& context) {
+            seasons = KnowSeasons(db, context.settings, now);
             Time past = SurelyPast(db, now);
             for (int userIdx : players::DueForRemoval(db, past))
                 accounts::Remove(context, userIdx);
             Mailbox::DropExpired(db, past);
             strangers = FindTheBanned(db, context.settings);
+            accounts::WatchGifts(context);
             world::Advance(context);
             if (running != inForce)
                 for (int userIdx : hub.ConnectedPlayers())
@@ -263,6 +273,7 @@ void GameServer::Keep(bool settingsChanged) {
                 TellBattleRooms(context);
             }
         });
+        settings.SetKnownSeasons(seasons.first, seasons.second);
         // A connection to the chat alone gets no word of a ban, and would go on reading.
         if (running != inForce) {
             hub.CloseUnadmitted();

@@ -24,7 +24,9 @@ public:
 
     // A game that numbers its requests gives a repeated one the number that it had. Of any other,
     // the same bytes mean the same request until its reply has been written out.
-    Reply Answer(std::string_view path, std::string_view plainBody, std::string_view number = "");
+    // `heard` is the number of the last request whose answer it had heard when it wrote this one.
+    Reply Answer(std::string_view path, std::string_view plainBody, std::string_view number = "",
+                 std::string_view heard = "");
     // What became of a reply: written out completely, or perhaps lost.
     void Sent(const Reply& reply, bool completely);
 
@@ -39,6 +41,7 @@ private:
     void Transact(const std::function<void(Context&)>& work);
     void Dispatch(const Outbox& outbox);
 
+    void Doubt(int userIdx);  // whether the player's game has heard the last news
     void Keep(bool settingsChanged);
     void TellWhyGamesWait(const std::string& why);
     void TellConnected(Context& context, int userIdx, Session& session);

@@ -1,7 +1,9 @@
+#include "data/rules/AccountRules.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/Action.h"
 #include "server/actions/GuildLife.h"
+#include "server/actions/Payments.h"
 #include "server/base/Input.h"
 #include "server/base/Names.h"
 #include "server/store/Players.h"
@@ -20,10 +22,12 @@ void ChangeNick(Call& call) {
         Require(name != player.name, reasons::nameSame);
         Require(IsProperName(name, longestName), reasons::nameBad);
         Require(!players::IsNameTaken(call.db, name, player.userIdx), reasons::nameTaken);
-        // "Player1002" is kept for the account that will get that number.
-        Require(!LooksNumbered(name, "player"), reasons::nameBad);
+        // "Player1002" is kept for the account that will get that number, and whoever bans "1002"
+        // means that account.
+        Require(!LooksNumbered(name, "player") && !LooksNumbered(name, ""), reasons::nameBad);
         player.name = name;
         guildLife::TellNewName(call);
+        payments::TakeGems(call, AccountRules::RenamePrice(player.nickChangeCount));
         if (player.nickChangeCount++ == 0)
             call.MailboxOf(player).Send(call.settings, "창단 선물", "새 이름을 축하합니다!",
                                         call.settings.mails.founding);

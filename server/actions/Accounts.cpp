@@ -3,7 +3,9 @@
 #include "core/io/FJson.h"
 #include "data/rules/AccountRules.h"
 #include "data/rules/HeroRules.h"
+#include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/ShopCsvData.h"
+#include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/FirstRecord.h"
 #include "server/actions/GuildLife.h"
@@ -147,21 +149,40 @@ Json UserInfo(const Context& context, const Player& player) {
 }
 
 namespace {
-// The machine's clock was ahead and has been corrected. What would end beyond that moment was begun
-// meanwhile, and keeps the time that it had left.
-bool PullBackEnds(Player& player, Time now) {
+bool IsResearch(const std::string& key) {
+    auto row = CharacterUpgradeCsvData::dict.Find(key);
+    return row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon;
+}
+
+// The machine's clock was ahead and has been corrected. What was begun meanwhile keeps the time
+// that it has run, or that it had left.
+bool PullBackTimes(Player& player, Time now) {
     Time ahead = player.lastSeen - now;
     if (ahead <= clockLead)
         return false;
-    for (auto& [key, end] : player.myDateTimes)
-        if (end > player.lastSeen)
-            end -= ahead;
+    for (auto& [key, time] : player.myDateTimes)
+        if (time > (IsResearch(key) ? now : player.lastSeen))
+            time -= ahead;
+    if (player.adventureRewardTime > now)
+        player.adventureRewardTime -= ahead;
+    PullBackStamps(player, now);
     return true;
 }
 }  // namespace
 
+void PullBackStamps(Player& player, Time now) {
+    for (auto [name, member] : RecordDates())
+        if (player.*member > now + clockLead)
+            player.*member = now;
+    for (auto& [key, time] : player.myDateTimes)
+        if (IsResearch(key))
+            time = std::min(time, now);
+    if (player.IsLeaving())
+        player.dropAt = std::min(player.dropAt, EndOfGrace(player, now));
+}
+
 bool NoteRequest(Player& player, Time now) {
-    bool isPutBack = PullBackEnds(player, now);
+    bool isPutBack = PullBackTimes(player, now);
     if (Time gap = Elapsed(player.lastSeen, now);
         gap > minute && player.Counter("clearedChapterNum") > 0)
         player.away = std::min(player.away + gap, longestAbsence);
@@ -195,6 +216,24 @@ void DeliverGifts(Context& context, Player& player) {
         if (IsRunning(gift, context.now) && player.MarkOnce("gift " + gift.id))
             context.MailboxOf(player).Send(context.settings, gift.title, gift.message,
                                            gift.rewards);
+}
+
+void WatchGifts(const Context& context) {
+    for (const Settings::Gift& gift : context.settings.gift) {
+        if (!IsRunning(gift, context.now))
+            continue;
+        std::string fact = "gift " + gift.id;
+        std::string contents = gift.title + '\n' + gift.message + RewardsJson(gift.rewards).Text();
+        int64_t mark = std::stoll(Sha256Hex(contents).substr(0, 15), nullptr, 16);
+        int64_t before = facts::Get(context.db, fact);
+        if (before == mark)
+            continue;
+        facts::Set(context.db, fact, mark);
+        if (before != 0)
+            Log::Warning("The gift " + (gift.id.empty() ? "without an id" : '"' + gift.id + '"') +
+                         " has changed. Who had it before gets nothing now: a new gift needs a "
+                         "new id");
+    }
 }
 
 bool RenewGemBonus(Context& context, Player& player) {

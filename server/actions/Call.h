@@ -59,13 +59,17 @@ struct Session {
     int64_t lastMailIdx = 0;
     Time eventsOf = 0;                        // the day whose events it should have
     std::map<std::string, std::string> told;  // the text of each list, by section
-    std::string maintenanceTold, remoteConfigTold;
+    std::string maintenanceTold;              // its notice; empty: the game may have any
+    static constexpr const char* noMaintenance = "none";
+    std::string remoteConfigTold;
     std::string lastNewsFor;     // the hash of the last request, if its reply carried sections
     std::vector<Time> keyTries;  // of the last minute
 
     void Doubt() {
         knowsMailbox = knowsGuild = false;
         told.clear();
+        if (maintenanceTold != noMaintenance)
+            maintenanceTold.clear();
     }
 };
 
@@ -74,6 +78,9 @@ struct Call : Context {
     const Json& body;
     const std::string bodyHash;  // the same for a request that is made again
     const int64_t number = 0;    // 0: an old game, which numbers nothing
+    // The last request whose answer the game had heard when it wrote this one; an old game doesn't
+    // tell, and counts as having heard all.
+    const int64_t heard = INT64_MAX;
     Player player = {};
     Session session = {};
     bool repeated = false;  // this very act has been counted, and its reply may have been lost

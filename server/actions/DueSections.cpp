@@ -49,6 +49,23 @@ void AddHotTimes(Call& call) {
     if (isNew || !IsHotTime(call.settings, call.player, call.now))
         AddIfChanged(call, "hotTimes", list);
 }
+
+// The game reads one or the other. Its list loses an old notice of a maintenance only when the
+// others come anew.
+void AddNotices(Call& call) {
+    const std::string& language = call.player.language;
+    Json notice = MaintenanceNotice(call.settings, language, call.now);
+    std::string& told = call.session.maintenanceTold;
+    bool knewOfOne = told != Session::noMaintenance;
+    if (notice.IsNull() && knewOfOne)
+        notice = Json::Object({{"message", ""}, {"untilDate", DateText(never)}});
+    if (notice.IsNull() || told == notice.Text())
+        return AddIfChanged(call, "notices", Notices(call.settings, language, call.now));
+    if (knewOfOne)
+        call.session.told.erase("notices");
+    told = notice.Text();
+    call.reply.Set("maintenanceNotice", notice);
+}
 }  // namespace
 
 Json::List TakeNewMails(const Context& context, const Player& player, Session& session) {
@@ -71,12 +88,7 @@ bool AddDueSections(Call& call) {
     AddIfChanged(call, "serverEvents", ServerEvents(settings, session.eventsOf));
     AddHotTimes(call);
     AddIfChanged(call, "popNotices", PopNotices(settings, language, call.now));
-    AddIfChanged(call, "notices", Notices(settings, language, call.now));
-    // The game overlooks it beside "notices".
-    if (Json notice = MaintenanceNotice(settings, language, call.now);
-        !notice.IsNull() && !call.reply.Has("notices") &&
-        std::exchange(session.maintenanceTold, notice.Text()) != notice.Text())
-        call.reply.Set("maintenanceNotice", notice);
+    AddNotices(call);
     return call.reply.Count() > before;
 }
 

@@ -2,6 +2,7 @@
 #include "server/actions/Action.h"
 #include "server/actions/GuildFields.h"
 #include "server/actions/GuildLife.h"
+#include "server/actions/Payments.h"
 #include "server/base/Dice.h"
 #include "server/base/Input.h"
 
@@ -44,6 +45,7 @@ void SetUpGuild(Call& call) {
     WithdrawAll(call, call.player.userIdx);
     guilds::AddMember(call.db, guild.guildIdx, call.player.userIdx, GuildRank::master);
     Announce(call, guild, "[{0}] 길드가 창설되었습니다.", {guild.name});
+    payments::TakeGems(call, GameConst::GuildSetUpPrice);
     TellNewGuild(call, guild.guildIdx);
 }
 

@@ -3,6 +3,7 @@
 #include "server/actions/Action.h"
 #include "server/actions/GuildFields.h"
 #include "server/actions/GuildLife.h"
+#include "server/actions/Payments.h"
 #include "server/rules/GameTables.h"
 
 // What members do in their guild, each as far as the rank allows.
@@ -58,8 +59,10 @@ void SaveGuildInfo(Call& call) {
     Json info = GuildJson(guild);
     if (info != GuildJson(before))
         PushGuild(call, guild, call.player.userIdx);
-    if (guild.name != before.name)
+    if (guild.name != before.name) {
         Announce(call, guild, "길드 이름을 {0}로 변경하였습니다.", {guild.name});
+        payments::TakeGems(call, GameConst::GuildRenamePrice);
+    }
     call.reply.Set("guildInfo", info);
 }
 

@@ -1,4 +1,3 @@
-#include "data/tables/CharacterUpgradeCsvData.h"
 #include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
@@ -41,19 +40,6 @@ std::optional<Player> FindSignedIn(const Call& call) {
     return player && IsGone(*player, call.now) ? std::nullopt : player;
 }
 
-// Stamps that lie ahead because the machine's clock has been corrected.
-void PullBackStamps(Player& player, Time now) {
-    for (auto [name, member] : RecordDates())
-        if (player.*member > now + clockLead)
-            player.*member = now;
-    for (auto& [key, time] : player.myDateTimes)
-        if (auto row = CharacterUpgradeCsvData::dict.Find(key);
-            row && (*row)->type == CharacterUpgradeCsvData::Type::dungeon)
-            time = std::min(time, now);
-    if (player.IsLeaving())
-        player.dropAt = std::min(player.dropAt, accounts::EndOfGrace(player, now));
-}
-
 // The clock alone takes no character: while the account is here, its game offers the way back,
 // though the clock says that the days of grace are over. It goes no later for that, or who tries
 // every day to begin anew with the same sign-in never could.
@@ -86,6 +72,16 @@ std::optional<Player> KnownAccount(Call& call) {
     return FormerAccount(call);
 }
 
+// The player has given a guest's game up for this one. Nobody could ever come back to it, and a
+// guild would keep it as its master.
+void RemoveGivenUpGuest(Call& call) {
+    const Json& account = call.body["givenUpGuest"];
+    auto guest = players::FindByUserId(call.db, account["userId"].AsText());
+    if (guest && guest->userIdx != call.player.userIdx && guest->firebaseId.empty() &&
+        HoldsKey(call, *guest, account))
+        accounts::Remove(call, guest->userIdx);
+}
+
 // Returns the token of the new session; the old one is over.
 std::string BeginSession(Call& call) {
     Player& player = call.player;
@@ -93,6 +89,7 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
+    player.payments.clear();
     player.newestRequest = call.number;
     player.requestsBefore = player.overtakenAfter = 0;
     player.awayAnswered = 0;
@@ -106,6 +103,7 @@ void NewLogin(Call& call) {
     world::MakeFor(call, call.Text("language"));
     std::optional<Player> known = KnownAccount(call);
     Player& player = call.player = known ? *known : accounts::Create(call);
+    accounts::TakeLanguage(player, call.body);
     if (auto barrier = Barrier(call.db, call.settings, player, call.now, Bans::lasting))
         throw *barrier;
     if (!known && !call.Text("userId").empty() &&
@@ -114,19 +112,22 @@ void NewLogin(Call& call) {
                      std::to_string(player.userIdx) + ": is server.db an old copy?");
     if (!known && !call.Text("firebaseId").empty())
         Link(call, player);
-    if (known && !player.IsLeaving())
-        player.dropAt = 0;
-    accounts::TakeLanguage(player, call.body);
+    if (known) {
+        RemoveGivenUpGuest(call);
+        if (!player.IsLeaving())
+            player.dropAt = 0;
+    }
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
-    PullBackStamps(player, call.now);
-    ShowALastDay(player, call.now);
     accounts::NoteRequest(player, call.now);
     call.PossessionsOf(player).RaiseStars();
+    accounts::PullBackStamps(player, call.now);
+    ShowALastDay(player, call.now);
 
     Json record = accounts::UserInfo(call, player).Set("httpToken", BeginSession(call));
     for (const char* list : {"serverEvents", "hotTimes", "notices"})
         call.session.told[list] = record[list].Text();
+    call.session.maintenanceTold = Session::noMaintenance;
     call.session.eventsOf = call.now;
     call.session.remoteConfigTold = call.settings.remoteConfig.Text();
     call.reply = Json::Object({{"serverId", player.language == "KO" ? serverId : globalServerId},

@@ -1,6 +1,7 @@
 #include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "server/actions/Action.h"
+#include "server/actions/Payments.h"
 
 // A running research is its start in the player's `myDateTimes`. The game raises the level itself,
 // and the save of that level ends the research.
@@ -29,20 +30,29 @@ void Start(Call& call) {
         int level = call.PossessionsOf(call.player).UpgradeLevel(row.uniqueId);
         Require(!row.IsMaxUpgrade(level), reasons::researchMax);
         call.player.myDateTimes[row.uniqueId] = call.now;
+        payments::TakeMaterial(call, row.uniqueId, row.GetBatchPrice(level, 1).second);
     }
     call.TellDateTime(row.uniqueId);
 }
 
 void Complete(Call& call) {
-    const std::string& id = ResearchOf(call).uniqueId;
+    const CharacterUpgradeCsvData& row = ResearchOf(call);
+    const std::string& id = row.uniqueId;
+    const double unit = call.body["unit"].AsNumber();
     Time* start = call.player.myDateTimes.Find(id);
     Require(start, reasons::bad);
-    if (call.body["unit"].AsNumber() <= 0 && !IsDue(call, id, *start)) {
+    if (unit <= 0 && !IsDue(call, id, *start)) {
         // The game has dropped the entry already; this brings it back.
         call.TellDateTime(id);
         throw Refusal{reasons::tooEarly, call.reply};
     }
-    // One that was finished for gems stays due from now on, also after a crash.
+    if (unit > 0 && !call.repeated) {
+        int level = call.PossessionsOf(call.player).UpgradeLevel(id);
+        payments::TakeMaterial(
+            call, id,
+            int64_t(ResearchRules::CompleteNowPrice(unit, row.GetBatchPrice(level, 1).second)));
+    }
+    // One that was paid for stays due from now on, also after a crash.
     *start = std::min(*start, call.now - longestResearch);
 }
 
@@ -53,7 +63,7 @@ void Rewarded(Call& call) {
 }
 
 constexpr Action actions[] = {{"/startResearchDungeon", Start, Action::Kind::counting},
-                              {"/completeResearchDungeon", Complete},
+                              {"/completeResearchDungeon", Complete, Action::Kind::counting},
                               {"/rewardedResearchDungeon", Rewarded}};
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/Format.h"
 #include "server/actions/Action.h"
+#include "server/actions/Payments.h"
 #include "server/actions/SaveKeys.h"
 #include "server/base/Input.h"
 
@@ -16,6 +17,7 @@ bool IsEnvelope(std::string_view key) {
 // Never refused, because that would end the game: a key that is of no use is skipped.
 void SaveGameData(Call& call) {
     SaveKeys keys(call);
+    payments::GiveBack(call);
     std::string skipped;
     int skippedCount = 0;
     // New heroes first: the body lists numbers before texts, so a hero's level may precede the
@@ -25,6 +27,7 @@ void SaveGameData(Call& call) {
             if (key.starts_with("ci_") == heroes && !IsEnvelope(key) && !keys.Apply(key, value) &&
                 ++skippedCount <= 5)
                 skipped += ' ' + CleanText(key, 40);
+    payments::TakeUnheard(call);
     if (skippedCount > 0)
         Log::Warning(Format("A save of player {0} had {1} keys that were skipped:{2}",
                             call.player.userIdx, skippedCount, skipped));

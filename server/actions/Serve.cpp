@@ -78,6 +78,13 @@ void AnswerLateCopy(Call& call, const Action& action) {
     call.outbox = {};
 }
 
+// Of what runs. Another date of attendance would make the game begin its day anew.
+void TellTimes(Call& call) {
+    for (const auto& [key, time] : call.player.myDateTimes)
+        call.TellDateTime(key);
+    call.UpdateUserInfo("adventureRewardTime", DateText(call.player.adventureRewardTime));
+}
+
 void ServePlayer(Call& call, const Action& action) {
     Player& player = call.player;
     bool isClockPutBack = accounts::NoteRequest(player, call.now);
@@ -104,9 +111,7 @@ void ServePlayer(Call& call, const Action& action) {
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
     if (isClockPutBack)
-        for (const auto& [key, end] : player.myDateTimes)
-            if (end > call.now)
-                call.TellDateTime(key);
+        TellTimes(call);
     if (player.userIdx && AddDueSections(call) && (call.IsNumbered() || !mayBeLost))
         call.session.lastNewsFor = call.bodyHash;
 }

@@ -1,4 +1,5 @@
 #include "data/rules/PurchaseRules.h"
+#include "engine/text/Utf.h"
 #include "server/actions/Action.h"
 #include "server/rules/Access.h"
 #include "server/rules/Purchases.h"
@@ -29,8 +30,8 @@ void NoteInQuests(Call& call, const ShopCsvData& product, int before) {
     else if (id == GameConst::BattlePassId)
         quest.level = call.player.passSeason.number;
     else if (id == GameConst::ShopMembershipId && product.period < 1)
-        quest.level = PurchaseRules::MembershipLevel(quest.level, before,
-                                                     call.player.periodProducts[id]);
+        quest.level =
+            PurchaseRules::MembershipLevel(quest.level, before, call.player.periodProducts[id]);
     else
         return;
     owned.Put(id, quest);
@@ -42,8 +43,8 @@ void DeliverByMail(Call& call, const ShopCsvData& product) {
         call.PossessionsOf(call.player).FindQuest(product.productId).value_or(Quest()).count == 0;
     if (!product.rewards.empty())
         call.MailboxOf(call.player)
-            .Send(call.settings, "상품 구입", "구입해 주셔서 감사합니다.",
-                  isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
+            .SendPaid("상품 구입", "구입해 주셔서 감사합니다.",
+                      isFirstPack ? product.rewardsOnePlusOneForDia : product.rewards);
 }
 
 void Sell(Call& call, const ShopCsvData& product) {
@@ -80,17 +81,21 @@ void CheckRewardAd(Call& call) {
 }
 
 void RewardCouponCode(Call& call) {
-    const std::string& code = call.Text("couponCode");
-    if (const Time* used = call.player.coupons.Find(code)) {
+    // Nobody has to care for capitals.
+    auto isMeant = [code = ToLower(call.Text("couponCode"))](std::string_view other) {
+        return ToLower(other) == code;
+    };
+    for (const auto& [code, used] : call.player.coupons) {
+        if (!isMeant(code))
+            continue;
         // Of a game that numbers nothing, so soon after, it may be the same request.
-        bool mayBeRepeated = !call.IsNumbered() && call.now >= *used && call.now <= *used + minute;
+        bool mayBeRepeated = !call.IsNumbered() && call.now >= used && call.now <= used + minute;
         Require(call.repeated || mayBeRepeated, reasons::couponUsed);
         return;
     }
-    auto coupon = std::ranges::find(call.settings.coupon, code, &Settings::Coupon::code);
-    Require(!code.empty() && coupon != call.settings.coupon.end() && call.now < coupon->until,
-            reasons::coupon);
-    call.player.coupons[code] = call.now;
+    auto coupon = std::ranges::find_if(call.settings.coupon, isMeant, &Settings::Coupon::code);
+    Require(coupon != call.settings.coupon.end() && call.now < coupon->until, reasons::coupon);
+    call.player.coupons[coupon->code] = call.now;
     call.MailboxOf(call.player)
         .Send(call.settings, "쿠폰 보상", "쿠폰을 사용해 주셔서 감사합니다.", coupon->rewards);
 }

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Fields.h"
 #include "engine/text/DateTime.h"
 
 namespace server {
@@ -17,6 +18,13 @@ constexpr Time minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 constexpr int serverOffset = 9;       // of that clock, in hours
 constexpr Time never = 946652400;     // the first of January 2000: it has not happened yet
 constexpr Time forever = 4102412400;  // the first of January 2100: it has no end
+
+// Seasons follow one another, each with the next number.
+struct Season {
+    FIELDS(Season, number, from, until)
+    int number = 0;
+    Time from = never, until = never;  // its last second
+};
 
 // How many whole periods lie between two moments; negative before `origin`.
 int64_t PeriodsSince(Time origin, Time time, Time period);

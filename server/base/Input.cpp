@@ -13,7 +13,8 @@ namespace {
 // What leaves no trace on the screen, or turns the direction of writing.
 bool IsInvisible(char32_t c) {
     constexpr uint32_t unseen = U_GC_C_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK;
-    return U_GET_GC_MASK(UChar32(c)) & unseen ||
+    constexpr char32_t placeOfAnObject = 0xFFFC;  // counts as a symbol
+    return U_GET_GC_MASK(UChar32(c)) & unseen || c == placeOfAnObject ||
            u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 

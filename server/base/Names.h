@@ -10,7 +10,8 @@ namespace server {
 // its letters are put together, or in letters of other scripts that look the same.
 bool IsAnyLike(const Json::List& rows, std::string_view name);
 
-// Whether the name would be taken for `word`, in small letters, with a number after it.
+// Whether the name would be taken for `word`, in small letters, with a number after it; without a
+// word, for a number alone.
 bool LooksNumbered(std::string_view name, std::string_view word);
 
 }  // namespace server

@@ -258,8 +258,9 @@ private:
 
     // Any status but 200 makes the game send the same request again, for ever.
     awaitable<void> Respond(beast::tcp_stream& stream, const Request& request) {
-        GameServer::Reply reply = game.Answer(
-            request.target(), VnCrypto::Decrypt(request.body()).value_or(""), request["X-Request"]);
+        GameServer::Reply reply =
+            game.Answer(request.target(), VnCrypto::Decrypt(request.body()).value_or(""),
+                        request["X-Request"], request["X-Heard"]);
         bool busy = reply.json.IsNull();
         http::response<http::string_body> response(
             busy ? http::status::service_unavailable : http::status::ok, request.version(),

@@ -131,8 +131,11 @@ void PushHub::Beat(double seconds) {
             peer->Send(std::string(ping));
         }
     }
-    for (Peer* peer : silent)
+    for (Peer* peer : silent) {
+        if (const Link& link = links.at(peer); link.spaces.contains(gameSpace))
+            onSilence(link.userIdx);
         Close(*peer);
+    }
 }
 
 bool PushHub::CloseAStranger() {

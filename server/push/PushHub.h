@@ -41,6 +41,8 @@ public:
     };
 
     std::function<bool(int userIdx, const std::string& token)> admits;
+    // What was last pushed to the player may not have arrived.
+    std::function<void(int userIdx)> onSilence = [](int) {};
     // Returns the answer.
     std::function<Json(Link&, const std::string& event, const Json& argument)> onStoreEvent;
 

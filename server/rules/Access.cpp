@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/text/ColorPlaceholders.h"
+#include "engine/base/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "server/store/Players.h"
@@ -84,10 +85,14 @@ std::string FindTheBanned(Database& db, const Settings& settings) {
         if (ban.player.empty() || !named.insert(FactOf(ban)).second ||
             facts::Get(db, FactOf(ban)) != 0)
             continue;
-        if (int userIdx = FindPlayer(db, ban.player))
-            facts::Set(db, FactOf(ban), userIdx);
-        else
+        int userIdx = FindPlayer(db, ban.player);
+        if (userIdx == 0) {
             strangers += (strangers.empty() ? "" : ", ") + ban.player;
+            continue;
+        }
+        facts::Set(db, FactOf(ban), userIdx);
+        Log::Info(Format("The ban of \"{0}\" is for player {1}, {2}", ban.player, userIdx,
+                         players::NameOf(db, userIdx)));
     }
     for (const Json& row : db.Rows("SELECT name FROM facts WHERE name GLOB 'ban *'"))
         if (!named.contains(row["name"].AsText()))

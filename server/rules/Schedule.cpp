@@ -1,18 +1,47 @@
 #include "server/rules/Schedule.h"
 
+#include "data/enums/ServerEventType.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/GuideCsvData.h"
 #include "engine/text/Format.h"
 #include "server/base/Refusal.h"
 #include "server/rules/GameTables.h"
+#include "server/store/Players.h"
 
 namespace server {
 namespace {
 
-Season SeasonOf(const Settings& settings, int days, Time time) {
+// The one that is known stands as it is, and the others are counted from there; else from the first
+// day.
+Season SeasonOf(const Settings& settings, int days, const Season& known, Time time) {
+    if (known.from <= time && time <= known.until)
+        return known;
     Time first = DayStart(settings.seasons.firstDay), length = days * day;
+    int number = 1;
+    if (known.number != 0) {
+        bool isLater = time > known.until;
+        first = isLater ? known.until + 1 : known.from;
+        number = known.number + isLater;
+    }
     int64_t before = PeriodsSince(first, time, length);
-    return {int(before + 1), first + before * length, first + (before + 1) * length - 1};
+    return {int(number + before), first + before * length, first + (before + 1) * length - 1};
+}
+
+Season KnowSeason(Database& db, const Settings& settings, const std::string& kind, int days,
+                  bool isCountedAnew, Time now) {
+    const std::string number = kind + "Season", from = kind + "SeasonFrom",
+                      until = kind + "SeasonUntil", length = kind + "SeasonDays";
+    Season known{int(facts::Get(db, number)), facts::Get(db, from), facts::Get(db, until)};
+    int daysBefore = int(facts::Get(db, length));
+    if (daysBefore == days && !isCountedAnew)
+        return known;
+    known = isCountedAnew ? SeasonOf(settings, days, {}, now)
+                          : SeasonOf(settings, daysBefore, known, now);
+    facts::Set(db, number, known.number);
+    facts::Set(db, from, known.from);
+    facts::Set(db, until, known.until);
+    facts::Set(db, length, days);
+    return known;
 }
 
 std::string ClockText(Time ofDay) {
@@ -52,7 +81,10 @@ HotHours HotHoursOf(const Settings& settings, const Player& player) {
     const Settings::HotTimes& hot = settings.hotTimes;
     if (!HasHotTimes(settings, player))
         return {};
-    return {OnServerClock(hot.rewardHours, player), OnServerClock(hot.rewardHours2, player),
+    auto hoursOf = [&](Hours hours, const Rewards& rewards) {
+        return rewards.empty() ? Hours() : OnServerClock(hours, player);
+    };
+    return {hoursOf(hot.rewardHours, hot.rewards), hoursOf(hot.rewardHours2, hot.rewards2),
             hot.buffModes.empty() ? Hours() : OnServerClock(hot.buffHours, player)};
 }
 
@@ -91,12 +123,22 @@ Json TickerLine(const std::string& korean, const std::string& english, int frequ
 }
 }  // namespace
 
+std::pair<Season, Season> KnowSeasons(Database& db, const Settings& settings, Time now) {
+    constexpr std::string_view fact = "seasonsFirstDay";
+    const Settings::Seasons& seasons = settings.seasons;
+    bool isCountedAnew = facts::Get(db, fact) != seasons.firstDay;
+    if (isCountedAnew)
+        facts::Set(db, fact, seasons.firstDay);
+    return {KnowSeason(db, settings, "pass", seasons.passDays, isCountedAnew, now),
+            KnowSeason(db, settings, "event", seasons.eventDays, isCountedAnew, now)};
+}
+
 Season PassSeason(const Settings& settings, Time time) {
-    return SeasonOf(settings, settings.seasons.passDays, time);
+    return SeasonOf(settings, settings.seasons.passDays, settings.seasons.pass, time);
 }
 
 Season EventSeason(const Settings& settings, Time time) {
-    return SeasonOf(settings, settings.seasons.eventDays, time);
+    return SeasonOf(settings, settings.seasons.eventDays, settings.seasons.event, time);
 }
 
 Json SeasonJson(const Season& season) {
@@ -107,10 +149,12 @@ Json SeasonJson(const Season& season) {
 
 Json ServerEvents(const Settings& settings, Time time) {
     using enum ServerEventType;
-    const Settings::Seasons& seasons = settings.seasons;
+    // The game opens the same ones by itself, and looks up their dates here.
+    static const std::vector always{battlePass, changeEvent, attendance};
+    static const std::vector odd{missionEvent, dice}, even{missionEvent2, roulette};
     Season pass = PassSeason(settings, time), event = EventSeason(settings, time);
     Json events = Json::Array();
-    for (const auto& types : {seasons.always, event.number % 2 ? seasons.odd : seasons.even})
+    for (const auto& types : {always, event.number % 2 ? odd : even})
         for (ServerEventType type : types) {
             const Season& season = type == battlePass || type == battlePass2 ? pass : event;
             events.Add(Json::Object({{"idx", int64_t(season.number) * 100 + int(type)},
@@ -133,7 +177,7 @@ Json PickUps(const Settings& settings, Time time) {
         for (const CharacterCsvData* hero : AllHeroes())
             if (hero->subRank == "A")
                 heroes.push_back(hero->uniqueId);
-    Season round = SeasonOf(settings, settings.banners.days, time);
+    Season round = SeasonOf(settings, settings.banners.days, {}, time);
     size_t next = size_t(std::abs(round.number - 1)) * 2 * size_t(settings.banners.count);
     Json banners = Json::Array();
     for (int i = 0; i < settings.banners.count && !heroes.empty(); ++i, next += 2)

@@ -1,11 +1,16 @@
 #pragma once
 
 #include "server/settings/Settings.h"
+#include "server/store/Database.h"
 #include "server/store/Player.h"
 
 // What runs on a given day: seasons, events, banners, hot times and notices, as the game reads
 // them.
 namespace server {
+
+// The pass season and the event season that ran when seasons were last given another length, from
+// which all others are counted. Another first day counts them all anew.
+std::pair<Season, Season> KnowSeasons(Database& db, const Settings& settings, Time now);
 
 Season PassSeason(const Settings& settings, Time time);
 Season EventSeason(const Settings& settings, Time time);

@@ -5,7 +5,6 @@
 
 #include "core/collections/OrderedMap.h"
 #include "core/io/Json.h"
-#include "data/enums/ServerEventType.h"
 #include "server/base/Calendar.h"
 #include "server/rules/Rewards.h"
 
@@ -38,10 +37,11 @@ struct Settings {
         Time until = forever;
     };
     struct Seasons {
-        FIELDS(Seasons, firstDay, passDays, eventDays, always, odd, even)
+        FIELDS(Seasons, firstDay, passDays, eventDays)
         Time firstDay = 0;
         int passDays = 1, eventDays = 1;
-        std::vector<ServerEventType> always, odd, even;
+        // From which the others are counted. The server knows them, not the file.
+        Season pass, event;
     };
     struct Banners {
         FIELDS(Banners, count, days, heroes)

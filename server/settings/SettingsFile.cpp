@@ -16,11 +16,22 @@
 
 namespace server {
 namespace {
+constexpr int shownBanners = 2;     // beside the one for all heroes
 constexpr Time replacingTakes = 2;  // an editor may take the file away for a moment
 
 void Expect(bool condition, const std::string& what) {
     if (!condition)
         throw std::invalid_argument(what);
+}
+
+// What does no harm but can't have been meant.
+struct WithoutEffect : std::invalid_argument {
+    using std::invalid_argument::invalid_argument;
+};
+
+void ExpectEffect(bool condition, const std::string& what) {
+    if (!condition)
+        throw WithoutEffect(what);
 }
 
 std::vector<std::string> Pieces(std::string_view text, char separator) {
@@ -63,7 +74,6 @@ void Parse(const std::string& text, Hours& value) {
 
 // Whether a list of what exists should name it.
 bool IsOffered(auto) { return true; }
-bool IsOffered(ServerEventType type) { return type != ServerEventType::none; }
 bool IsOffered(RewardType type) {
     return type == RewardType::equipment || IsPayable(RewardOf(type, 1));
 }
@@ -106,8 +116,15 @@ void Parse(const std::string& text, std::vector<T>& values) {
 
 // --- Sections
 
+// Keys of earlier versions.
+bool IsWithoutEffect(const auto&, const std::string&) { return false; }
+bool IsWithoutEffect(const Settings::Seasons&, const std::string& key) {
+    return key == "always" || key == "odd" || key == "even";
+}
+
 template <HasFields Section>
 void SetKey(Section& section, const std::string& key, const std::string& value) {
+    ExpectEffect(!IsWithoutEffect(section, key), "this key changes nothing, leave it out");
     bool known = false;
     EachField<Section>([&](const char* name, auto member) {
         if (key == name) {
@@ -129,13 +146,21 @@ void SetKey(Json& object, const std::string& key, const std::string& value) {
     object.Set(key, json.IsNull() ? Json(value) : json);
 }
 
+// An offset that stands at one date and not at the other easily turns them round.
+void CheckOrder(Time from, Time until) {
+    Expect(from < until,
+           "\"until\" lies before \"from\"; without an offset such as +01:00 a date is "
+           "at UTC+9");
+}
+
 // Limits that the kind of a value does not say.
 void Check(const auto&) {}
 void Check(const Settings::Seasons& seasons) {
     Expect(seasons.passDays > 0 && seasons.eventDays > 0, "a season lasts at least a day");
 }
 void Check(const Settings::Banners& banners) {
-    Expect(banners.days > 0 && banners.count <= 10, "at most 10 banners, each for at least a day");
+    Expect(banners.days > 0, "a banner lasts at least a day");
+    ExpectEffect(banners.count <= shownBanners, "the game has room for two banners");
     for (const std::string& hero : banners.heroes)
         Expect(FindHero(hero), "there is no hero \"" + hero + "\"");
 }
@@ -162,7 +187,15 @@ void CheckWhole(const auto&) {}
 void CheckWhole(const Settings::Mails& mails) {
     Expect(mails.days > 0, "a mail with rewards waits for at least a day");
 }
+void CheckWhole(const Settings::Maintenance& maintenance) {
+    if (maintenance.until != never)
+        CheckOrder(maintenance.from, maintenance.until);
+}
+void CheckWhole(const std::vector<Settings::Notice>& notices) {
+    CheckOrder(notices.back().from, notices.back().until);
+}
 void CheckWhole(const std::vector<Settings::Gift>& gifts) {
+    CheckOrder(gifts.back().from, gifts.back().until);
     Expect(std::ranges::count(gifts, gifts.back().id, &Settings::Gift::id) < 2,
            "a second gift with the same id, or without one, would reach nobody");
 }
@@ -172,6 +205,7 @@ void CheckWhole(const std::vector<Settings::Coupon>& coupons) {
 void CheckWhole(const std::vector<Settings::PopNotice>& notices) {
     Expect(notices.back().from != never,
            "a notice needs \"from\", the date that players read below it");
+    CheckOrder(notices.back().from, notices.back().until);
 }
 void CheckWhole(const std::vector<Settings::Ban>& bans) {
     Expect(!bans.back().player.empty(), "a ban needs a player");
@@ -240,21 +274,28 @@ void ReadSettings(std::string_view text, Settings& settings, Useless useless) {
         text.remove_prefix(mark.size());  // some editors begin a UTF-8 file with it
     int number = 0, sectionNumber = 0;
     std::string section;
-    auto read = [](int number, const std::string& what, const std::function<void()>& step) {
+    auto complain = [&](int number, const std::string& what, const std::string& mistake,
+                        bool told) {
+        std::string text = "line " + std::to_string(number) + ", " + what + ": " + mistake;
+        if (!told)
+            throw Error(ErrorKind::format, text);
+        Log::Warning("In the settings, " + text);
+    };
+    const bool isTold = useless == Useless::told;
+    auto read = [&](int number, const std::string& what, const std::function<void()>& step) {
         try {
             step();
+        } catch (const WithoutEffect& mistake) {
+            complain(number, what, mistake.what(), isTold);
         } catch (const std::invalid_argument& mistake) {
-            throw Error(ErrorKind::format,
-                        "line " + std::to_string(number) + ", " + what + ": " + mistake.what());
+            complain(number, what, mistake.what(), false);
         }
     };
     auto close = [&] {
         try {
-            read(sectionNumber, section, [&] { reader.Close(); });
-        } catch (const Error& error) {
-            if (useless == Useless::refused)
-                throw;
-            Log::Warning(std::string("In the settings, ") + error.what());
+            reader.Close();
+        } catch (const std::invalid_argument& mistake) {
+            complain(sectionNumber, section, mistake.what(), isTold);
         }
     };
     for (const std::string& line : Pieces(text, '\n')) {
@@ -307,6 +348,13 @@ Settings SettingsFile::Read(Useless useless) const {
         throw Error(error.kind, file.string() + ", " + error.what());
     }
     return settings;
+}
+
+void SettingsFile::SetKnownSeasons(const Season& pass, const Season& event) {
+    for (Settings* settings : {&base, &current}) {
+        settings->seasons.pass = pass;
+        settings->seasons.event = event;
+    }
 }
 
 bool SettingsFile::Refresh(Time time) {

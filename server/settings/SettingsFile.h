@@ -21,6 +21,7 @@ public:
     SettingsFile(std::initializer_list<const char*> builtIn, std::filesystem::path file);
 
     const Settings& Current() const { return current; }
+    void SetKnownSeasons(const Season& pass, const Season& event);
 
     // True when other settings hold from now on. A mistake is logged and the old ones stay. Without
     // the file there are only those that come with the game.

@@ -1,6 +1,7 @@
 #include "server/store/ChatLines.h"
 
 #include "engine/text/Format.h"
+#include "server/store/Player.h"
 
 namespace server::chatLines {
 namespace {
@@ -20,7 +21,11 @@ std::string SystemChannel(std::string_view language) {
 std::string GuildChannel(int guildIdx) { return Format("chat/{0}/guild/{1}", serverId, guildIdx); }
 
 std::string Add(Database& db, const std::string& channel, const ChatLine& line, Time now) {
-    int64_t latest = db.Value("SELECT max(time) FROM chat WHERE channel = ?", {channel}).AsLong();
+    // The game shows several channels as one, sorted by time.
+    int64_t latest = db.Value(R"(SELECT max(time) FROM chat
+                                 WHERE channel = ? OR line = (SELECT max(line) FROM chat))",
+                              {channel})
+                         .AsLong();
     int64_t time = std::max(ChatTicks(now), latest + 1);
     Json record = Json::Object({{"myRank", line.rank},
                                 {"userNickName", line.name},
@@ -44,6 +49,13 @@ Json Last(Database& db, const std::string& channel, int count) {
                                    {channel, count}))
         lines.push_back({KeyOf(row["line"]), Json::Parse(row["record"].AsText())});
     return lines.empty() ? Json() : Json::FromFields(std::move(lines));
+}
+
+void KeepMadeUp(Database& db, const std::string& channel, int count) {
+    db.Run(R"(DELETE FROM chat WHERE line IN
+              (SELECT line FROM chat WHERE channel = ? AND record ->> 'userIdx' BETWEEN 1 AND ?
+               ORDER BY line DESC LIMIT -1 OFFSET ?))",
+           {channel, firstUserIdx - 1, count});
 }
 
 void Clear(Database& db, const std::string& channel) {

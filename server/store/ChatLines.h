@@ -34,9 +34,12 @@ std::string PublicChannel(std::string_view language);
 std::string SystemChannel(std::string_view language);
 std::string GuildChannel(int guildIdx);
 
-// Returns its key; keys and times rise with every line. A channel keeps its last 100.
+// Returns its key; keys and times rise with every line of the whole chat. A channel keeps its last
+// 100.
 std::string Add(Database& db, const std::string& channel, const ChatLine& line, Time now);
 Json Last(Database& db, const std::string& channel, int count);  // by key; null when empty
+// Of what the made-up players have said there, only the latest lines stay.
+void KeepMadeUp(Database& db, const std::string& channel, int count);
 void Clear(Database& db, const std::string& channel);
 
 }  // namespace server::chatLines

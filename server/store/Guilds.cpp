@@ -144,21 +144,22 @@ Json TakeNews(Database& db, int userIdx) {
     return news.IsNull() ? news : Json::Parse(news.AsText());
 }
 
-std::vector<JoinRequest> RequestsToMadeUpMasters(Database& db, Time askedUntil) {
+std::vector<JoinRequest> RequestsToMadeUpMasters(Database& db, Time now, Time wait) {
     return Each(db.Rows(R"(SELECT requests.userIdx, guildIdx FROM requests
                            JOIN members AS master USING (guildIdx)
-                           WHERE master.rank = 0 AND master.userIdx < ? AND asked <= ?
+                           WHERE master.rank = 0 AND master.userIdx < ? AND abs(? - asked) >= ?
                            ORDER BY requests.rowid)",
-                        {firstUserIdx, askedUntil}),
+                        {firstUserIdx, now, wait}),
                 [](const Json& row) {
                     return JoinRequest{row["userIdx"].AsInt(), row["guildIdx"].AsInt()};
                 });
 }
 
-std::vector<Guild> DueForVisit(Database& db, Time now) {
+std::vector<Guild> DueForVisit(Database& db, Time now, Time wait) {
     return Each(db.Rows(R"(SELECT * FROM guildSheets
-                           WHERE nextVisit <= ? AND joinType != ? AND masterIdx >= ? LIMIT 5)",
-                        {now, int(GuildJoinType::closed), firstUserIdx}),
+                           WHERE nextVisit NOT BETWEEN ?1 + 1 AND ?1 + ?2
+                                 AND joinType != ?3 AND masterIdx >= ?4 LIMIT 5)",
+                        {now, wait, int(GuildJoinType::closed), firstUserIdx}),
                 GuildOf);
 }
 

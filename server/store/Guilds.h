@@ -72,9 +72,10 @@ std::vector<Member> Applicants(Database& db, int guildIdx);
 void KeepNews(Database& db, int userIdx, const Json& news);  // in place of any earlier
 Json TakeNews(Database& db, int userIdx);                    // null when there is none
 
-// --- For the made-up world
-std::vector<JoinRequest> RequestsToMadeUpMasters(Database& db, Time askedUntil);
-std::vector<Guild> DueForVisit(Database& db, Time now);  // open guilds of real masters
+// --- For the made-up world. What lies further ahead than its usual wait was written by a clock
+// that has been corrected since, and is due too.
+std::vector<JoinRequest> RequestsToMadeUpMasters(Database& db, Time now, Time wait);
+std::vector<Guild> DueForVisit(Database& db, Time now, Time wait);  // open guilds of real masters
 std::vector<int> MadeUpWithoutGuild(Database& db);
 
 }  // namespace server::guilds

@@ -14,12 +14,16 @@ public:
 
     void Send(const Settings& settings, std::string_view title, std::string_view message,
               const Rewards& rewards);
+    // Waits until it is claimed.
+    void SendPaid(std::string_view title, std::string_view message, const Rewards& rewards);
     Json::List After(int64_t mailIdx) const;  // oldest first, as the game reads them
     void Claim(int64_t mailIdx);
 
     static void DropExpired(Database& db, Time now);  // of all players
 
 private:
+    void Add(std::string_view title, std::string_view message, const Rewards& rewards, Time until);
+
     Database& db;
     int userIdx;
     Time now;

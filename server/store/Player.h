@@ -14,12 +14,6 @@ constexpr int firstUserIdx = 1001;          // the numbers below are those of ma
 constexpr Time longestAbsence = 12 * hour;  // that rest and adventures pay for
 constexpr Time clockLead = 10;              // so far a game's clock may be ahead of the server's
 
-struct Season {
-    FIELDS(Season, number, from, until)
-    int number = 0;
-    Time from = never, until = never;
-};
-
 // The last text that the player was allowed to say.
 struct ChatPermit {
     FIELDS(ChatPermit, message, guildIdx, rank, time, published)
@@ -28,6 +22,15 @@ struct ChatPermit {
     int rank = -1;
     Time time = never;
     bool published = true;
+};
+
+// What the server has taken for something that it gave, until a save tells that the game has paid.
+struct Payment {
+    FIELDS(Payment, request, material, price, taken, takenCash)
+    int64_t request = 0;        // the number of the one that it was for
+    std::string material = {};  // empty: gems
+    int64_t price = 0;
+    int64_t taken = 0, takenCash = 0;  // less than the price if there was less; gems of both kinds
 };
 
 // An account. Its heroes, items, quests, upgrades, mails and guild have tables of their own.
@@ -40,8 +43,8 @@ struct Player {
            lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate, lastRewardAdTime,
            lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay, sevenDayNum,
            answeredVillageReward, passSeason, serverEvent, purchasedProducts, periodProducts,
-           purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons, chatBlocks,
-           chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
+           purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons, payments,
+           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
            overtakenAfter, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
@@ -84,6 +87,7 @@ struct Player {
     int totalPurchasedCash = 0;
     int gemBonusRound = 0;
     OrderedMap<std::string, Time> coupons;
+    std::vector<Payment> payments;  // of this session
 
     // --- the others
     OrderedMap<int, std::string> chatBlocks;

@@ -62,6 +62,16 @@ void Possessions::Put(int place, Item item) {
     db.Run("REPLACE INTO items VALUES (?, ?, ?)", {userIdx, place, FJson::Serialize(item)});
 }
 
+std::optional<std::pair<int, Item>> Possessions::FindStack(const std::string& uniqueId) const {
+    Json row = db.Row(R"(SELECT place, record FROM items
+                         WHERE userIdx = ? AND record ->> 'uniqueId' = ?
+                         ORDER BY record ->> 'count' DESC, place LIMIT 1)",
+                      {userIdx, uniqueId});
+    if (row.IsNull())
+        return std::nullopt;
+    return std::pair(row["place"].AsInt(), FJson::Deserialize<Item>(row["record"].AsText()));
+}
+
 std::optional<Quest> Possessions::FindQuest(std::string_view id) const {
     Json row =
         db.Row("SELECT level, count FROM quests WHERE userIdx = ? AND id = ?", {userIdx, id});

@@ -50,6 +50,8 @@ public:
     // Nobody has fewer stars than a recruit of the same rank, which may have risen since.
     void RaiseStars();
     void Put(int place, Item item);
+    // The stack of a material with its place; the larger one if there are two.
+    std::optional<std::pair<int, Item>> FindStack(const std::string& uniqueId) const;
 
     std::optional<Quest> FindQuest(std::string_view id) const;
     int QuestCount() const;

@@ -12,8 +12,8 @@
 namespace server::world {
 namespace {
 constexpr Time approvalTakes = minute, visitEvery = 10 * minute, talkEvery = 3 * minute;
-constexpr size_t mostWaiting = 3;  // made-up applicants of one guild
-constexpr int firstLines = 6;
+constexpr int mostWaiting = 3;  // applicants of a guild, before another made-up one comes
+constexpr int mostLines = 6;    // of theirs in a channel, or friends would read nothing else
 
 // Each channel gets them in its own language.
 constexpr std::string_view smallTalk[] = {
@@ -118,13 +118,16 @@ void Talk(Context& context) {
     int64_t count = facts::Get(context.db, "madeUpPlayers"), said = facts::Get(context.db, "said");
     facts::Set(context.db, "said", said + 1);
     facts::Set(context.db, "lastTalk", context.now);
-    for (int64_t channel = 0; const std::string& language : Languages()) {
-        int speaker = count > 0 ? 1 + Dice{said, channel++}.Below(size_t(count)) : 0;
-        if (auto standing = StandingOf(context.db, speaker))
-            context.Say(
-                chatLines::PublicChannel(language),
-                LineOf(*standing, context.standings.PowerRank(speaker, context.db, context.now),
-                       Translate(smallTalk[size_t(said) % std::size(smallTalk)], language)));
+    for (int64_t place = 0; const std::string& language : Languages()) {
+        int speaker = count > 0 ? 1 + Dice{said, place++}.Below(size_t(count)) : 0;
+        auto standing = StandingOf(context.db, speaker);
+        if (!standing)
+            continue;
+        const std::string channel = chatLines::PublicChannel(language);
+        chatLines::KeepMadeUp(context.db, channel, mostLines - 1);
+        context.Say(channel,
+                    LineOf(*standing, context.standings.PowerRank(speaker, context.db, context.now),
+                           Translate(smallTalk[size_t(said) % std::size(smallTalk)], language)));
     }
 }
 
@@ -142,7 +145,7 @@ void MakeFor(Context& context, const std::string& language) {
     for (const std::string& language : Languages())
         context.Say(chatLines::SystemChannel(language),
                     {.message = Translate("서로 배려하며 즐겁게 대화해 주세요.", language)});
-    for (int line = 0; line < firstLines; ++line)
+    for (int line = 0; line < mostLines; ++line)
         Talk(context);
 }
 
@@ -162,7 +165,7 @@ void Grow(Context& context) {
 
 void ApproveRequests(Context& context) {
     for (JoinRequest request :
-         guilds::RequestsToMadeUpMasters(context.db, context.now - approvalTakes)) {
+         guilds::RequestsToMadeUpMasters(context.db, context.now, approvalTakes)) {
         // A request that came earlier in this list may have ended this one.
         if (guilds::FindMember(context.db, request.userIdx))
             continue;
@@ -174,32 +177,51 @@ void ApproveRequests(Context& context) {
     }
 }
 
+// The next who has no guild and has not been at this one. Each comes once, in an order of the
+// guild's own, so that neither the refused nor the expelled are back.
+std::optional<int> NextVisitor(Context& context, const Guild& guild) {
+    std::vector<int> order(size_t(facts::Get(context.db, "madeUpPlayers")));
+    std::iota(order.begin(), order.end(), 1);
+    Dice{guild.guildIdx}.Shuffle(order);
+    std::vector<int> free = guilds::MadeUpWithoutGuild(context.db);
+    const std::string fact = "visitorsOf" + std::to_string(guild.guildIdx);
+    for (size_t place = size_t(facts::Get(context.db, fact)); place < order.size(); ++place)
+        if (std::ranges::count(free, order[place])) {
+            facts::Set(context.db, fact, int64_t(place) + 1);
+            return order[place];
+        }
+    return std::nullopt;
+}
+
 void Visit(Context& context, Guild guild) {
     guild.nextVisit = context.now + visitEvery;
     guilds::Save(context.db, guild);
-    std::vector<Member> waiting = guilds::Applicants(context.db, guild.guildIdx);
-    std::vector<int> free = guilds::MadeUpWithoutGuild(context.db);
-    std::erase_if(
-        free, [&](int userIdx) { return std::ranges::count(waiting, userIdx, &Member::userIdx); });
-    if (free.empty() || !guild.HasRoom() || waiting.size() >= mostWaiting)
+    int waiting = int(guilds::Applicants(context.db, guild.guildIdx).size());
+    // A third of the places is for the players' friends.
+    int mostMembers = GuildRules::MaxMembers(guild.level) * 2 / 3;
+    if (waiting >= mostWaiting || guild.memberCount + waiting >= mostMembers)
         return;
-    int visitor = free[size_t(Dice{guild.guildIdx, context.now}.Below(free.size()))];
+    std::optional<int> visitor = NextVisitor(context, guild);
+    if (!visitor)
+        return;
     if (guild.Joins(GuildJoinType::atOnce))
-        guildLife::Admit(context, guild, visitor, 0);
+        guildLife::Admit(context, guild, *visitor, 0);
     else
-        guildLife::Apply(context, {visitor, guild.guildIdx});
+        guildLife::Apply(context, {*visitor, guild.guildIdx});
 }
 }  // namespace
 
 void Advance(Context& context) {
     if (facts::Get(context.db, "worldMade") == 0)
         return;
-    if (facts::Get(context.db, "grownUntil") < DayStart(context.now))
+    // Further ahead than the next day was a clock that has been corrected since.
+    if (Time last = facts::Get(context.db, "grownUntil"), today = DayStart(context.now);
+        last < today || last > today + day)
         Grow(context);
     if (std::abs(context.now - facts::Get(context.db, "lastTalk")) >= talkEvery)
         Talk(context);
     ApproveRequests(context);
-    for (const Guild& guild : guilds::DueForVisit(context.db, context.now))
+    for (const Guild& guild : guilds::DueForVisit(context.db, context.now, visitEvery))
         Visit(context, guild);
 }
 

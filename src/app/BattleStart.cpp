@@ -74,7 +74,7 @@ void LoadScene(const Json& record, std::function<void()> howToBegin) {
     Scenes::eventLoaded.Remove(&OnLoaded);
     Scenes::eventLoaded.Add(&OnLoaded);
     Initializer::skipsTitle = true;
-    Scenes::Load("GameScene");
+    Scenes::Load(ServerStart::Awaited().empty() ? "GameScene" : "LoadingScene");
 }
 }  // namespace
 

@@ -70,7 +70,8 @@ void Launch(const Options& options) {
         Log::Error(TableLoading::serverFailure = error.what());
     }
     BattleStart::OfferStates();
-    OpenScene(options.scene.empty() ? "LoadingScene" : options.scene);
+    OpenScene(options.scene.empty() || !ServerStart::Awaited().empty() ? "LoadingScene"
+                                                                       : options.scene);
 }
 }  // namespace
 

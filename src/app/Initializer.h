@@ -99,6 +99,7 @@ private:
 
     static inline Ref<SceneObject> _canvasInGame;
     bool withoutTitle = false;
+    RoutineHandle resetAfterFailure;
     TableLoading tables;
     LoginState _titleLoginState = LoginState::NotInitialzied;
 };

@@ -76,6 +76,7 @@ void Initializer::OnClickStart() {
 }
 
 void Initializer::ResetStart() {
+    resetAfterFailure.Stop();
     isClickStart = false;
     titleFigures->PlayTogether("");
     canvasTitle->SetActive(true);
@@ -114,7 +115,7 @@ void Initializer::OnStartGameFailed() {
     constexpr float readingSeconds = 3;
     titleFigures->PlayTogether("");
     textLogin->text = LC("로그인에 실패하였습니다.\n잠시후 다시 시도해주세요.");
-    DelayCallIgnoreTimeScale(this, readingSeconds, [this] {
+    resetAfterFailure = DelayCallIgnoreTimeScale(this, readingSeconds, [this] {
         if (!HttpNetworkManager::instance->isFinishedNetwork)
             ResetStart();
     });
@@ -132,14 +133,16 @@ void Initializer::OnIntro() {
 
 // The title and the story go on as a speech of the guide does.
 void Initializer::OnFrame() {
-    if (!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return))
+    // A question that lies over them is not answered so.
+    if ((!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return)) ||
+        BaseFrame::showCount > 0)
         return;
     auto waits = [](const Button& button) {
         return button.interactable && button.object->ActiveInHierarchy();
     };
     if (waits(*buttonIntro))
         OnClickIntro();
-    else if (waits(*buttonStart) && BaseFrame::showCount == 0)
+    else if (waits(*buttonStart))
         OnClickStart();
 }
 

@@ -1,11 +1,13 @@
 #include "app/LoadingSceneComponent.h"
 
+#include "app/ServerStart.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/present/VnEngineUtil.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/text/Format.h"
 #include "player/User.h"
 #include "services/Analytics.h"
+#include "ui/framework/LocalizeString.h"
 
 REGISTER_COMPONENT(LoadingSceneComponent)
 
@@ -44,6 +46,7 @@ void LoadingSceneComponent::OnFrame() {
     textProgress->text =
         Format("LOADING...({0}%)", int(RoundToEven(progress.totalPercentSmooth * 100)));
     imageProgress->fillAmount = progress.totalPercentSmooth;
+    ShowWhetherServerIsAway();
     if (!progress.IsComplete() || !TableLoading::IsComplete())
         return;
     isLoaded = true;
@@ -51,4 +54,13 @@ void LoadingSceneComponent::OnFrame() {
     imageProgress->fillAmount = 1;
     imageProgress->color = Color::Rgb(0x404040);
     sceneLoadOp->activate = true;
+}
+
+void LoadingSceneComponent::ShowWhetherServerIsAway() {
+    const std::string& server = ServerStart::Awaited();
+    bool isAway = progress.IsComplete() && !server.empty();
+    if (isAway)
+        textServer->text = LC("연결되면 게임이 이어집니다.") + "  " + server;
+    loading->SetActive(!isAway);
+    waiting->SetActive(isAway);
 }

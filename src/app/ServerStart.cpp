@@ -6,9 +6,11 @@
 
 #include "app/HandMadeRequests.h"
 #include "app/RecordStates.h"
+#include "app/TableLoading.h"
 #include "core/io/VnCrypto.h"
 #include "engine/app/Options.h"
 #include "engine/app/PlayedSession.h"
+#include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Preferences.h"
@@ -19,10 +21,13 @@
 #include "net/SocketIOManager.h"
 #include "net/requests/WebRequest.h"
 #include "player/ServerAccounts.h"
+#include "ui/framework/LocalizeString.h"
 
 using namespace std::chrono_literals;
 
 namespace {
+std::string awaited;  // the address of a server that has yet to say who it is
+
 void UseServer(const std::string& address) {
     HttpNetworkManager::krHttpServerUrl = HttpNetworkManager::glHttpServerUrl = address;
 }
@@ -30,6 +35,7 @@ void UseServer(const std::string& address) {
 const AtProgramLoad reset(100, [] {
     LocalServer::Stop();
     UseServer({});
+    awaited.clear();
     ServerLink::lockStep = ServerLink::isShared = false;
     ServerLink::lag = ServerLag();
 });
@@ -75,26 +81,43 @@ std::string StartOwnServer(const Options& options, const std::string& record) {
     return LocalServer::Start(folder, std::move(arguments));
 }
 
-// Empty for one that is older than the question. A server that is started together with the game
-// may need a moment.
-std::string AskForIdentity(const std::string& address) {
+WebRequest AskForIdentity(const std::string& address) {
     const Json question = HttpNetworkManager::WithEnvelope({}, 0);
+    return {address + "/getServerIdentity", VnCrypto::Encrypt(question.Text()).value_or("")};
+}
+
+// Empty for a server that is older than the question.
+std::string IdentityIn(const std::string& answer, const std::string& address) {
+    Json reply;
+    if (Json::TryParse(VnCrypto::Decrypt(answer).value_or(""), reply) && reply.IsObject())
+        return GetFieldString(reply, "identity");
+    std::string keys = HasKeysInEnvironment() ? "BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV"
+                                              : (DataFolder::Path() / "wire.key").string();
+    throw std::runtime_error(keys + " does not fit the server at " + address +
+                             ": take the wire.key of that server's folder");
+}
+
+// A server that is started together with the game may need a moment.
+std::string WaitForIdentity(const std::string& address) {
     for (auto deadline = ServerLink::Time::now() + 10s; ServerLink::Time::now() < deadline;
-         std::this_thread::sleep_for(100ms)) {
-        WebRequest transfer(address + "/getServerIdentity",
-                            VnCrypto::Encrypt(question.Text()).value_or(""));
-        if (!transfer.WaitUntil(deadline) || transfer.result != WebResult::Success)
-            continue;
-        Json reply;
-        if (Json::TryParse(VnCrypto::Decrypt(transfer.text).value_or(""), reply) &&
-            reply.IsObject())
-            return GetFieldString(reply, "identity");
-        std::string keys = HasKeysInEnvironment() ? "BRANNIC_WIRE_KEY and BRANNIC_WIRE_IV"
-                                                  : (DataFolder::Path() / "wire.key").string();
-        throw std::runtime_error(keys + " does not fit the server at " + address +
-                                 ": take the wire.key of that server's folder");
-    }
+         std::this_thread::sleep_for(100ms))
+        if (WebRequest transfer = AskForIdentity(address);
+            transfer.WaitUntil(deadline) && transfer.result == WebResult::Success)
+            return IdentityIn(transfer.text, address);
     throw std::runtime_error("no game server answers at " + address);
+}
+
+// False when the player can only leave.
+bool EnterAwaited(const std::string& answer) {
+    try {
+        ServerAccounts::Enter(IdentityIn(answer, awaited));
+        awaited.clear();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        TableLoading::ShowObstacle(LC("이 게임의 열쇠는 서버와 맞지 않습니다."), error.what());
+        return false;
+    }
 }
 }  // namespace
 
@@ -103,7 +126,10 @@ void ServerStart::Open(const Options& options, const std::string& record) {
         options.server.empty() ? StartOwnServer(options, record) : JoinOtherServer(options.server);
     ServerLink::lockStep = options.Simulated();
     ServerLink::isShared = !options.server.empty();
-    ServerAccounts::Enter(AskForIdentity(address));
+    if (options.server.empty() || options.Simulated())
+        ServerAccounts::Enter(WaitForIdentity(address));
+    else
+        awaited = address;
     UseServer(address);
     ServerLink::lag = {options.lag, options.lag ? 60 : 0,
                        Random(options.seed + uint64_t(options.life))};
@@ -121,4 +147,20 @@ void ServerStart::Open(const Options& options, const std::string& record) {
         ServerLink::lag.most = std::stoi(words.back());
         return true;
     });
+}
+
+const std::string& ServerStart::Awaited() { return awaited; }
+
+Routine ServerStart::Await() {
+    constexpr double pause = .5, patience = 10;
+    while (!awaited.empty()) {
+        WebRequest transfer = AskForIdentity(awaited);
+        // A line that has died meanwhile would stay silent for much longer.
+        const double end = Clock::RealTime() + patience;
+        co_await Until([&] { return transfer.IsDone() || Clock::RealTime() > end; });
+        if (transfer.result != WebResult::Success)
+            co_await Seconds(pause, ClockKind::real);
+        else if (!EnterAwaited(transfer.text))
+            co_await Until([] { return false; });
+    }
 }

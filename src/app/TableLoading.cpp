@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "app/ServerStart.h"
 #include "battle/skills/TemplateRules.h"
 #include "core/log/Trace.h"
 #include "core/present/VnEngineUtil.h"
@@ -89,6 +90,7 @@ Routine TableLoading::LoadSecondBatch() {
         ShowObstacle(LC("게임 서버를 시작할 수 없습니다."), serverFailure);
         co_await Until([] { return false; });
     }
+    co_await ServerStart::Await();
     co_await TellMissingTexts();
     loadTask2Completed = true;
 }

@@ -58,7 +58,8 @@ RealtimeStore* ChatStore::Store() {
     const UserInfo& info = *User::instance->userInfo;
     if (info.userIdx == 0)
         return nullptr;
-    if (!store || storeToken != info.httpToken) {
+    // A maintenance sends it away for good, and may be over before the intro is.
+    if (!store || store->HasGivenUp() || storeToken != info.httpToken) {
         auto connection = SocketIOClient::ForPlayer("/store");
         store = connection ? std::make_shared<RealtimeStore>(std::move(connection)) : nullptr;
         storeToken = info.httpToken;
@@ -117,7 +118,8 @@ void ChatStore::Listen(ChatType channel, Text path) {
 }
 
 void ChatStore::OnStartGame() {
-    if (!Store())
+    InitChat();
+    if (!store)
         return;
     for (ChatType channel : {ChatType::normal, ChatType::system})
         Listen(channel, ChannelPath(channel));

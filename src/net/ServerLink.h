@@ -28,6 +28,9 @@ struct ServerLink {
     static constexpr const char* clockHeader = "X-Clock";
     // Each request of a run has the next number, and keeps it when it is made again.
     static constexpr const char* numberHeader = "X-Request";
+    // The last one whose answer had been heard when the request was written. By it the server knows
+    // which prices a saved purse has not paid yet.
+    static constexpr const char* heardHeader = "X-Heard";
     static std::string ClockText() {
         DateTimeOffset now = DateTimeOffset::Now();
         return now.ToString("yyyy-MM-dd") + "T" + now.ToString("HH:mm:ss.fffzzz");

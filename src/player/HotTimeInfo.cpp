@@ -10,20 +10,19 @@ int MinuteOf(const std::string& text) {
 }
 }  // namespace
 
-bool HotTimeInfo::IsOpen(int window, DateTimeOffset now) const {
+std::optional<DateTimeOffset> HotTimeInfo::OpenedAt(int window, DateTimeOffset now) const {
     int from = MinuteOf(window == 0 ? fromTime : fromTime2);
     int to = MinuteOf(window == 0 ? toTime : toTime2);
     int minute = now.Hour() * 60 + now.Minute();
-    return from >= 0 && from <= minute && minute < to;
+    if (from < 0 || minute < from || minute >= to)
+        return {};
+    return now.Date() + TimeSpan::FromMinutes(from);
 }
 
 bool HotTimeInfo::HasRewardFor(DateTimeOffset lastReward, DateTimeOffset now) const {
-    for (int window : {0, 1}) {
-        DateTimeOffset opened =
-            now.Date() + TimeSpan::FromMinutes(MinuteOf(window == 0 ? fromTime : fromTime2));
-        if (type == 0 && IsOpen(window, now) && lastReward < opened)
+    for (int window : {0, 1})
+        if (auto opened = OpenedAt(window, now); type == 0 && opened && lastReward < *opened)
             return true;
-    }
     return false;
 }
 
@@ -34,9 +33,9 @@ std::optional<HotTimeInfo::Buffs> HotTimeInfo::BuffsAt(DateTimeOffset now) const
     };
     if (type != 1)
         return {};
-    if (IsOpen(0, now))
+    if (OpenedAt(0, now))
         return !buffs.empty() ? ofDay(buffs) : day == 0 ? buff0 : day % 2 == 0 ? buff246 : buff135;
-    if (IsOpen(1, now))
+    if (OpenedAt(1, now))
         return ofDay(buffs2);
     return {};
 }

@@ -22,7 +22,8 @@ struct HotTimeInfo {
 
     // All for a time at the game's offset. The dates are the server's business, which only names
     // the hot times of today.
-    bool IsOpen(int window, DateTimeOffset now) const;
+    // When today's window opened that is open now.
+    std::optional<DateTimeOffset> OpenedAt(int window, DateTimeOffset now) const;
     // Whether a window with a gift is open that began after the last gift.
     bool HasRewardFor(DateTimeOffset lastReward, DateTimeOffset now) const;
     std::optional<Buffs> BuffsAt(DateTimeOffset now) const;  // none outside its windows

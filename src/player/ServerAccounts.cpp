@@ -3,10 +3,17 @@
 #include "engine/res/Preferences.h"
 
 namespace {
-constexpr const char* former = "__formerAccounts__";
-constexpr const char* texts[] = {"__userId__",         "__loginKey__",   "__userNickName__",
-                                 "__firebaseId__",     "_FBUser_UserId", "_FBUser_DisplayName",
-                                 "_FBUser_ProviderId", "_FBUser_Email",  former};
+constexpr const char *former = "__formerAccounts__", *givenUp = "__givenUpGuest__";
+constexpr const char* texts[] = {"__userId__",
+                                 "__loginKey__",
+                                 "__userNickName__",
+                                 "__firebaseId__",
+                                 "_FBUser_UserId",
+                                 "_FBUser_DisplayName",
+                                 "_FBUser_ProviderId",
+                                 "_FBUser_Email",
+                                 former,
+                                 givenUp};
 constexpr const char* numbers[] = {"__userIdx__", "__tempSignedIn__"};
 
 // The place of keys whose server was not noted. They are tried on each new one.
@@ -71,6 +78,11 @@ void ServerAccounts::Recognise(const std::string& userId) { ForgetSomewhere(user
 
 void ServerAccounts::Forget() { ForgetSomewhere(Preferences::GetString("__userId__")); }
 
+Json ServerAccounts::InUse() {
+    return Json::Object({{"userId", Preferences::GetString("__userId__")},
+                         {"loginKey", Preferences::GetString("__loginKey__")}});
+}
+
 Json ServerAccounts::Former() {
     Json accounts;
     Json::TryParse(Preferences::GetString(former), accounts);
@@ -85,11 +97,23 @@ Json ServerAccounts::FormerWithThis() {
         return accounts;
     Json::List& list = accounts.Items();
     std::erase_if(list, [&](const Json& account) { return account["userId"] == Json(userId); });
-    list.insert(list.begin(), Json::Object({{"userId", userId},
-                                            {"loginKey", Preferences::GetString("__loginKey__")}}));
+    list.insert(list.begin(), InUse());
     list.resize(std::min(list.size(), most));
     return accounts;
 }
+
+void ServerAccounts::GiveUp(const Json& guest) {
+    Preferences::SetString(givenUp, guest.Text());
+    Preferences::Save();
+}
+
+Json ServerAccounts::GivenUp() {
+    Json guest;
+    Json::TryParse(Preferences::GetString(givenUp), guest);
+    return guest;
+}
+
+void ServerAccounts::ForgetGivenUp() { Preferences::DeleteKey(givenUp); }
 
 void ServerAccounts::KeepFormer(const Json& accounts) {
     if (accounts.Count() > 0)

@@ -12,6 +12,7 @@ struct ServerAccounts {
     static void Enter(const std::string& identity);
     // That account was there. Keys from before the game noted their server are known from now on.
     static void Recognise(const std::string& userId);
+    static Json InUse();  // its id and key
     // The player has confirmed that the account in use is no longer this device's.
     static void Forget();
 
@@ -22,6 +23,12 @@ struct ServerAccounts {
     // before KeepFormer.
     static Json FormerWithThis();
     static void KeepFormer(const Json& accounts);
+
+    // A guest whose game the player has given up for another. The login to that one names the
+    // guest, so that the server removes a game which nobody can come back to.
+    static void GiveUp(const Json& guest);  // what InUse was, before the preferences were wiped
+    static Json GivenUp();                  // null: none
+    static void ForgetGivenUp();
 
     // The preferences that outlive every account.
     static constexpr const char *serverInUse = "__server__", *elsewhere = "__otherServers__";

@@ -81,6 +81,7 @@ class User : public Component {
     bool reqGetHotTime = false, reqAdventureTime = false;  // asked, and not answered yet
     bool lastHotTimeBuff = false;
     std::set<std::string> hotTimeBuffs;
+    std::optional<DateTimeOffset> hotTimeOpened;  // the one that they belong to
     static constexpr std::array<float, 10> checkServerTimes{15,  30,  60,  90,   180,
                                                             360, 600, 900, 1800, 3600};
     float remainCheckServerTime = 10;
@@ -225,6 +226,8 @@ class User : public Component {
     void AddMail(const MailInfo& mail) { AddMails({mail}); }
     void DeleteMail(int64_t mailIdx);
     void DeleteAllConfirmMails();
+    // Bought already, and only to be collected.
+    bool HasAdRemovalInMail() const;
     void SetNewNotices(std::vector<VEKNotice> notices);
     void SetMaintenanceNotice(const VEKNotice& notice);
     void SetPopNotices(std::vector<NoticeInfo> notices);
@@ -342,7 +345,8 @@ class User : public Component {
     }
 
     // --- claiming quests, in UserClaims.cpp; the caller knows that there is something to claim
-    void GetQuestReward(const std::string& uniqueId);
+    // An advertisement that ends in the next day still pays, but `counts` for no quest of that day.
+    void GetQuestReward(const std::string& uniqueId, bool counts = true);
     // Many at once, shown in one popup. Each takes and saves all levels that the quest has reached
     // and answers how many; its targets may be lower by `offCount`.
     void GetQuestRewardStart();
@@ -444,6 +448,8 @@ class User : public Component {
     static double LevelUpBonusOf(int levelTens);
     static int CurrentChapterNum();
     static DateTimeOffset ServerNow();
+    // Whether server and game have begun today. A new season begins with its first day.
+    bool IsDayCounted() const;
     static void MarkPowerChanged();
     static void AnnounceInt(const std::string& name, int value, bool save);
 

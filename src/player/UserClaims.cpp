@@ -69,7 +69,7 @@ void User::PayGuildCoins(const QuestCsvData& row, int levels) {
     rewards.emplace_back(RewardType::guildCoin, coins);
 }
 
-void User::GetQuestReward(const std::string& uniqueId) {
+void User::GetQuestReward(const std::string& uniqueId, bool counts) {
     QuestCsvData** found = QuestCsvData::dict.Find(uniqueId);
     if (!found)
         return;
@@ -80,17 +80,19 @@ void User::GetQuestReward(const std::string& uniqueId) {
         QuestInfo* kept = userInfo->myQuests.Find(uniqueId);
         if (!kept)
             return;
-        ++kept->level;
+        if (counts)
+            ++kept->level;
         quest = *kept;
     }
     rewards.clear();
     UserLogRow log = LogOfClaim(row, quest, "1");
-    if (row.type == QuestType::daily && quest.level == 2)
+    if (!counts || (row.type == QuestType::daily && quest.level == 2))
         log.cause = "광고";  // an advertisement pays a daily quest once more
     GrantAndList(row.reward.Draw(), log);
     if (isKept)
         SaveQuest(uniqueId);
-    CountClaim(row, 1, quest.level == 1);
+    if (counts)
+        CountClaim(row, 1, quest.level == 1);
     PayGuildCoins(row, 1);
     if (row.type == QuestType::title)
         RecalcStatAll();

@@ -17,12 +17,19 @@ void User::SetHotTimes(std::vector<HotTimeInfo> hotTimes) {
 
 void User::CalcHotTimeBuff() {
     std::optional<HotTimeInfo::Buffs> buffs;
+    std::optional<DateTimeOffset> opened;
     for (const HotTimeInfo& hotTime : userInfo->hotTimes)
-        if ((buffs = hotTime.BuffsAt(modServerTime)))
+        if ((buffs = hotTime.BuffsAt(modServerTime))) {
+            opened = hotTime.OpenedAt(0, modServerTime);
+            if (!opened)
+                opened = hotTime.OpenedAt(1, modServerTime);
             break;
-    if (buffs.has_value() == lastHotTimeBuff)
+        }
+    // A device that slept through the end of one may wake in the next.
+    if (buffs.has_value() == lastHotTimeBuff && opened == hotTimeOpened)
         return;
     lastHotTimeBuff = buffs.has_value();
+    hotTimeOpened = opened;
     hotTimeBuffs.clear();
     if (buffs)
         hotTimeBuffs.insert(buffs->begin(), buffs->end());

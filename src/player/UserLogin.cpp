@@ -38,6 +38,8 @@ Json LoginBody(const std::string& userId, const std::string& loginKey,
     body.Set("loginKey", loginKey);
     if (Json former = ServerAccounts::Former(); former.Count() > 0)
         body.Set("formerAccounts", std::move(former));
+    if (Json guest = ServerAccounts::GivenUp(); !guest.IsNull())
+        body.Set("givenUpGuest", std::move(guest));
     body.Set("version", ClientVersion::Text());
     body.Set("localIp", RequestPort::localIp());
     body.Set("deviceModel", SystemInfo::DeviceModel());
@@ -92,6 +94,7 @@ void AdoptNewAccount(const UserInfo& record) {
 
 void AdoptKnownAccount(const UserInfo& record) {
     ServerAccounts::Recognise(record.userId);
+    ServerAccounts::ForgetGivenUp();
     if (record.userId == Stored("userId") || record.loginKey.empty())
         return;
     ServerAccounts::KeepFormer(ServerAccounts::FormerWithThis());

@@ -56,6 +56,13 @@ void User::DeleteAllConfirmMails() {
         eventChangeMails();
 }
 
+bool User::HasAdRemovalInMail() const {
+    return std::ranges::any_of(mails, [](const MailInfo& mail) {
+        return mail.state == 1 &&
+               std::ranges::count(mail.rewards, RewardType::adRemove, &VEKReward::type) > 0;
+    });
+}
+
 void User::SetNewNotices(std::vector<VEKNotice> notices) {
     if (maintenanceNotice)
         notices.insert(notices.begin(), *maintenanceNotice);

@@ -7,6 +7,7 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/SkillUser.h"
 #include "core/collections/ListExtensions.h"
+#include "data/rules/PowerRules.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
@@ -28,10 +29,10 @@ double AttributeContainer::GetPower() const {
     double defence =
         (base(physicalArmor) / base(receivedPhysicalDamage) + base(AttributeType::life) * 0.1 +
          base(magicalArmor) / base(receivedMagicalDamage)) *
-        (1 + base(criticalResist) * 0.01);
+        PowerRules::CriticalDefence(base(criticalResist));
     double offence =
-        base(haste) *
-        (attackValue * factor * (1 + (base(criticalRatePoint) + base(criticalValue) * 0.1) * 0.01));
+        base(haste) * (attackValue * factor *
+                       PowerRules::CriticalAttack(base(criticalRatePoint), base(criticalValue)));
     return (defence + offence) * std::pow(1.05, skillUser->GetTotalBaseCost());
 }
 

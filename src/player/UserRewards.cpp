@@ -119,6 +119,7 @@ void User::GetReward(VEKReward& reward, UserLogRow log) {
             return;
         case adRemove:
             AddQuestCount(QuestMission::adRemove, 1);
+            AddQuestCount(QuestMission::getBuff4, 1);  // from now on all four are on
             return;
         case missionCoin:
         case missionCoin2:

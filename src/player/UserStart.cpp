@@ -78,6 +78,9 @@ void User::StartGame() {
         started = true;
         if (StageSystem::instance)
             StageSystem::instance->ShowTeleportEffectAni(false, StageSystem::teleportTime);
+        // Who bought the advertisements away before that counted is still owed it.
+        if (HasAdRemoveItem())
+            AddQuestCount(QuestMission::getBuff4, 1);
         eventStartGame();
         CollectIncome(true);
         forceChangeToSingle = false;

@@ -110,6 +110,10 @@ void User::CountPlayTime() {
     SavePort::setRemainSaveTime(0.0001f);
 }
 
+bool User::IsDayCounted() const {
+    return userInfo->lastAttendanceClientDate.GameDay() == modServerTime.GameDay();
+}
+
 // The server counts a new day first; then the device renews what it keeps by the day.
 void User::CheckNewDay() {
     if (attendanceRoutine)

@@ -4,6 +4,7 @@
 #include "balance/Errands.h"
 #include "balance/Hands.h"
 #include "data/GameConst.h"
+#include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/QuestCsvData.h"
@@ -162,8 +163,8 @@ Routine ResearchDungeon(Ref<ResearchDungeonItem> line) {
     const std::string id = line->csvData->uniqueId;
     if (line->IsRunning()) {
         int64_t price = line->GetUpgradePrice().second;
-        double haste = ResearchDungeonItem::CompleteNowPrice(
-            user.GetResearchDungeonCompleteNowPriceUnit(id), price);
+        double haste =
+            ResearchRules::CompleteNowPrice(user.GetResearchDungeonCompleteNowPriceUnit(id), price);
         if (user.GetNonEquipableEquipmentCount(id) >= haste + double(line->csvData->GetPrice(1)))
             co_await Take(line->buttonCompleteNow);
     }

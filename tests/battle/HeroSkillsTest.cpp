@@ -242,6 +242,24 @@ protected:
 };
 }  // namespace
 
+// Nobody stands behind an enemy whose back is to the edge of the field.
+TEST_F(HeroSights, WhoStrikesFromBehindAlsoDoesAtTheEdge) {
+    for (auto [id, slot] : {std::pair("RogueR", 1), {"MinerR", 1}}) {
+        AttributeContainer& hero = ground.AddHero(id, 20, {17, 0, 0});
+        hero.SetGrade(6);
+        AttributeContainer& enemy = ground.Add(1, {19.9f, 0, 0});
+        enemy.SetStatValue(ValueType::Base, AttributeType::life, 1e9);
+        enemy.skillUser->enabled = false;
+        enemy.object->SetRotation(Quat::Yaw(270));
+        int strikes = 0;
+        hero.skillUser->skillContainer.At(slot)->eventApplyInstantEffect.Add(
+            &hero, [&](Skill&, SkillEffectCharacterInstant&) { ++strikes; });
+        EXPECT_TRUE(RunUntil([&] { return strikes > 0; })) << id;
+        hero.life->SetLife(0);
+        enemy.life->SetLife(0);
+    }
+}
+
 TEST_F(HeroSights, AWhirlToTheLeftIsMirrored) { EXPECT_EQ(WhirlIsMirrored(-2), true); }
 TEST_F(HeroSights, AWhirlToTheRightIsNot) { EXPECT_EQ(WhirlIsMirrored(2), false); }
 

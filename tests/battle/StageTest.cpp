@@ -200,6 +200,37 @@ TEST_F(StageTest, BackFromADungeonTheChapterGoesOnWhereItWas) {
     EXPECT_EQ(skill->randomLevel, skill->randomBaseLevel + 1);
 }
 
+TEST_F(StageTest, AnotherStageEnteredFromADungeonBeginsAndIsWon) {
+    auto record = NewRecord();
+    record->clearedChapterNum = 10300;
+    Open(record);
+    AutoSwitch::next.Toggle();  // farms on
+    for (int wave = 0; wave < 11; ++wave)
+        KillMonsters();
+    ASSERT_GT(Player().chapterMonsterWaveNum, 10);
+    Go("arcade");
+    Go("chapter1_4");
+    EXPECT_EQ(Stage().monsterWaveNum, 1);
+    EXPECT_EQ(Stage().stageLevel, 1);
+    for (int wave = 0; wave < Chapter("chapter1_4").GetNeedClearWave(); ++wave)
+        KillMonsters();
+    EXPECT_EQ(Player().clearedChapterNum, 10400);
+}
+
+TEST_F(StageTest, AStarGainedInADungeonLiftsNoSkillAboveTheTop) {
+    Open();
+    AttributeContainer& hero = *Stage().battleCharacters[0][0];
+    Skill& skill = *hero.skillUser->skillContainer.At(1);
+    while (skill.randomLevel < 6)
+        skill.AddRandomLevel(1);
+    KillMonsters();  // the next wave writes it down
+    Go("arcade");
+    hero.AddGrade(1);
+    ASSERT_EQ(skill.randomBaseLevel, 1);
+    Go("chapter1_3");
+    EXPECT_EQ(skill.randomLevel, 6);
+}
+
 TEST_F(StageTest, TeleportsInARowLeaveNothingBehind) {
     Open();
     Go("chapter1_3");

@@ -159,6 +159,8 @@ TEST(ArrayHelpers, RemoveAndSplice) {
     EXPECT_EQ(numbers, (std::vector{0, 1, 2, 9, 9}));
     EXPECT_EQ(vn::arraySplice(numbers, 1, 2), (std::vector{1, 2}));
     EXPECT_EQ(numbers, (std::vector{0, 9, 9}));
+    EXPECT_EQ(vn::arraySplice(numbers, 1, INT_MAX - 1), (std::vector{9, 9}));
+    EXPECT_EQ(numbers, std::vector{0});
     EXPECT_THROW(vn::arrayRemoveAt(numbers, 3), Error);
 }
 

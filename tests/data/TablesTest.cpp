@@ -112,6 +112,8 @@ TEST_F(GameTables, WhateverIsDrawnExists) {
             EXPECT_TRUE(EquipmentCsvData::dict.contains(reward.id) ||
                         EquipmentCsvData::subRankEquipmentCount.contains(reward.id))
                 << where << ": " << reward.id;
+        EXPECT_TRUE(reward.type != RewardType::dice && reward.type != RewardType::rouletteTicket)
+            << where << " may pay in a season that takes none";
     };
     for (const auto& [id, product] : ShopCsvData::dict)
         for (const VEKReward& reward : product->rewards)

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include "engine/loop/Loop.h"
+#include "engine/res/DataFolder.h"
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
@@ -122,6 +124,25 @@ TEST(RectTransform, PlacesHangOnTheEdges) {
     rect.SetPosition({0, 0, 0});
     EXPECT_EQ(rect.AnchoredPosition(), (Vec2{-840, -360}));
     Loop::Restart();
+}
+
+TEST(Resources, EndWithTheFolderOfTheScenes) {
+    const auto home = std::filesystem::temp_directory_path() / "brannic-resources-test";
+    for (const char* folder : {"assets/effects", "game/assets/scenes", "game/build/assets/sprites"})
+        std::filesystem::create_directories(home / folder);
+    EXPECT_EQ(Resources::RootsFrom(home / "game/build/release/brannic"),
+              (std::vector{home / "game/build/assets", home / "game/assets"}));
+    std::filesystem::remove_all(home);
+}
+
+TEST(DataFolder, WithAFileThatCannotBeReadIsRefused) {
+    const auto folder = std::filesystem::temp_directory_path() / "brannic-unreadable-test";
+    std::filesystem::create_directories(folder);
+    // Like a file of another user, but also for root.
+    ASSERT_EQ(mknod((folder / "preferences").c_str(), S_IFSOCK | 0600, 0), 0);
+    EXPECT_THAT([&] { DataFolder used(folder); }, testing::ThrowsMessage<std::runtime_error>(
+                                                      testing::HasSubstr("preferences can't")));
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Preferences, ComeBackFromTheirFile) {

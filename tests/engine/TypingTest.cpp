@@ -4,6 +4,7 @@
 #include <tuple>
 #include <utility>
 
+#include "engine/NativePress.h"
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
@@ -39,25 +40,44 @@ void PushKey(SDL_Keycode key, int held = KMOD_NONE, const std::string& text = ""
     SDL_PushEvent(&event);
 }
 
-// Stands in for Korean typing: the events are those of ibus-hangul in a real window, in its order.
+// Stands in for Korean typing: the events are those of real input methods in a real window, in
+// their order.
 class Hangul {
 public:
+    enum class Kind {
+        takesAllKeys,     // ibus-hangul
+        leavesKeysAlone,  // the same with other settings
+        writesFirst       // fcitx5-hangul
+    };
+    Kind kind = Kind::leavesKeysAlone;
+    bool answersLate = false;  // when all keys of a frame have been pressed
+
     // A letter that completes the open syllable, or one that begins the next.
     void Complete(const std::string& syllable) {
+        PushNativePress(39);
+        End();
         open = syllable;
-        Push(SDL_TEXTEDITING, open);
+        Say(SDL_TEXTEDITING, open);
     }
-    void Begin(const std::string& syllable) {
-        if (!open.empty())
-            HandOver(open);
+    void Begin(const std::string& syllable, const std::string& before = "") {
+        ends = true;
+        if (!before.empty())
+            open = before;
         Complete(syllable);
     }
     // Whatever isn't Korean ends the syllable, which comes after the key.
-    void Key(SDL_Keycode key, const std::string& text = "") {
-        PushKey(key, KMOD_NONE, text);
-        if (!open.empty())
-            HandOver(std::exchange(open, {}));
-        Push(SDL_TEXTEDITING, "");
+    void Key(unsigned place, SDL_Keycode key, const std::string& text = "") {
+        PushNativePress(place, text == "!");
+        if (kind != Kind::takesAllKeys)
+            PushKey(key, KMOD_NONE, text);
+        ends = true;
+        End();
+        Say(SDL_TEXTEDITING, "");
+    }
+    // One that takes the last letter away.
+    void Backspace(const std::string& rest) {
+        PushNativePress(22);
+        Say(SDL_TEXTEDITING, open = rest);
     }
     // Told to stop, it hands the open syllable over as soon as somebody listens again.
     void Frame() {
@@ -67,13 +87,30 @@ public:
             HandOver(std::exchange(late, {}));
     }
 
+    void Answer() {
+        for (const auto& [type, text] : std::exchange(said, {}))
+            Push(type, text);
+    }
+
 private:
-    static void HandOver(const std::string& word) {
-        Push(SDL_TEXTEDITING, "");
-        Push(SDL_TEXTINPUT, word);
-        Push(SDL_TEXTEDITING, "");
+    void End() {
+        if (std::exchange(ends, false) && !open.empty())
+            HandOver(std::exchange(open, {}));
+    }
+    void Say(SDL_EventType type, const std::string& text) {
+        said.emplace_back(type, text);
+        if (!answersLate)
+            Answer();
+    }
+    void HandOver(const std::string& word) {
+        if (kind != Kind::writesFirst)
+            Say(SDL_TEXTEDITING, "");
+        Say(SDL_TEXTINPUT, word);
+        Say(SDL_TEXTEDITING, "");
     }
     std::string open, late;
+    bool ends = false;
+    std::vector<std::pair<SDL_EventType, std::string>> said;
 };
 
 class TypedText : public testing::Test {
@@ -105,6 +142,7 @@ protected:
 
     void Frames() {
         for (int i = 0; i < 4; ++i) {
+            hangul.Answer();
             WindowEvents::Pump(renderer);
             hangul.Frame();
             Input::NextFrame();
@@ -171,18 +209,53 @@ TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {
 }
 
 TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
+    for (Hangul::Kind kind :
+         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+        hangul.kind = kind;
+        a->SetText("");
+        submitted = "";
+        Click(20);
+        hangul.Key(11, SDLK_2, "2");
+        Frames();
+        hangul.Begin("안");
+        hangul.Key(65, SDLK_SPACE, " ");
+        hangul.Begin("녀");
+        hangul.Complete("녕");
+        hangul.Key(10, SDLK_1, "!");
+        Frames();
+        hangul.Begin("하");
+        hangul.Backspace("ㅎ");
+        hangul.Backspace("");
+        Frames();
+        hangul.Begin("요");
+        Frames();
+        hangul.Key(113, SDLK_LEFT);
+        hangul.Key(22, SDLK_BACKSPACE);
+        hangul.Begin("네");
+        Frames();
+        hangul.Key(36, SDLK_RETURN);
+        Frames();
+        EXPECT_EQ(submitted, "2안 녕네요|") << int(kind);
+    }
+}
+
+TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
     Click(20);
-    hangul.Begin("안");
-    hangul.Key(SDLK_SPACE, " ");
-    hangul.Begin("녕");
-    hangul.Key(SDLK_1, "1");
-    hangul.Begin("하");
-    hangul.Key(SDLK_LEFT);
-    hangul.Begin("!");
+    hangul.kind = Hangul::Kind::takesAllKeys;
+    hangul.answersLate = true;
+    hangul.Begin("ㅎ");
+    hangul.Complete("핫");
+    hangul.Begin("세", "하");  // the last letter goes on to the next syllable
+    hangul.Key(65, SDLK_SPACE, " ");
+    hangul.Begin("요");
+    hangul.Begin("ㅇ");
+    hangul.Backspace("");
+    hangul.Key(10, SDLK_1, "!");
+    hangul.Key(11, SDLK_2, "2");
+    hangul.Begin("나");
+    hangul.Key(36, SDLK_RETURN);
     Frames();
-    hangul.Key(SDLK_RETURN);
-    Frames();
-    EXPECT_EQ(submitted, "안 녕1!하|");
+    EXPECT_EQ(submitted, "하세 요!2나|");
 }
 
 TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {

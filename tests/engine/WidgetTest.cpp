@@ -213,21 +213,34 @@ TEST_F(Widgets, ButtonsClickWhereTheyWerePressed) {
     EXPECT_EQ(a, 2);
 }
 
-TEST_F(Widgets, ASecondClickIsNotForWhatTheFirstHasOpened) {
+TEST_F(Widgets, ADoubleClickIsOneExceptWhereQuickPressesAreMeant) {
     Show(R"(<object name="A" place="left bottom 0 0 100 100"><Image/><Button/></object>
-            <object name="B" active="false" place="left bottom 0 0 100 100"><Image/><Button/></object>)");
+            <object name="B" active="false" place="left bottom 0 0 100 100"><Image/><Button quick="true"/></object>)");
     int a = 0, b = 0;
-    Get<Button>("A").eventClick.Add(canvas, [&] { ++a; });
+    std::function<void()> answered;
+    Get<Button>("A").eventClick.Add(canvas, [&] {
+        ++a;
+        answered = EventSystem::AwaitAnswer();
+    });
     Get<Button>("B").eventClick.Add(canvas, [&] { ++b; });
     Tap({50, 50});
     Tap({50, 50});
-    EXPECT_EQ(a, 2);
-    At("B").object->SetActive(true);
+    EXPECT_EQ(a, 1);
+    Loop::Run(.3);
+    answered();
     Tap({50, 50});
-    EXPECT_EQ(a + b, 2);
+    EXPECT_EQ(a, 1) << "nobody has seen yet what the answer brought";
     Loop::Run(.3);
     Tap({50, 50});
-    EXPECT_EQ(b, 1);
+    EXPECT_EQ(a, 2);
+
+    At("B").object->SetActive(true);
+    Tap({50, 50});
+    EXPECT_EQ(b, 0) << "it was meant for what the first click has covered";
+    Loop::Run(.3);
+    Tap({50, 50});
+    Tap({50, 50});
+    EXPECT_EQ(b, 2);
 }
 
 TEST_F(Widgets, QuickDragsAtOnePlaceAllScroll) {

@@ -70,6 +70,15 @@ TEST_F(Sound, APieceThatHasJustBegunIsSilencedToo) {
     EXPECT_FLOAT_EQ(source.volume, 1);
 }
 
+TEST_F(Sound, AVolumeThatIsSetWhileAPieceFadesInHolds) {
+    Music().PlayMusic(Music().musicChapter1, 0);
+    Loop::Run(0.2);
+    Preferences::SetFloat("__music__", 0.25f);
+    Music().SetMusicVolume();
+    Loop::Run(1);
+    EXPECT_FLOAT_EQ(Music().musicAudioSource->volume, 0.25f);
+}
+
 TEST_F(Sound, InterfaceSoundsGoByTheirKind) {
     EXPECT_EQ(AudioClips::PlayForUIType(SimpleUISoundType::Button1)->name, "buttonDefaultSound");
     EXPECT_EQ(AudioClips::PlayForUIType(SimpleUISoundType::Close)->name, "closeSound");

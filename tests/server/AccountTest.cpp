@@ -76,6 +76,7 @@ TEST_F(Account, NamesAreTakenAsTypedOrNotAtAll) {
              {"[GM]Ann", reasons::nameBad},
              {"Ann😀", reasons::nameBad},
              {"B\u200bob", reasons::nameBad},
+             {"\uFFFC", reasons::nameBad},
              {"Player1003", reasons::nameBad},
              {"PIayer1003", reasons::nameBad}})
         EXPECT_EQ(Outcome(Ask(ann, "/changeNick", Json::Object({{"newNickName", name}}))), outcome)

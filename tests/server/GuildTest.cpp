@@ -123,8 +123,8 @@ TEST_F(Guilds, WhatTheRankAllowsIsDoneAndToldAndMayBeAskedAgain) {
 TEST_F(Guilds, HostileNamesAreRefusedAndHostileTextsKeptPlain) {
     for (const char* name :
          {"<b>Owls", "Owls😀", "\u202Eslwo", "\u2003\u2800", "\u3164", "O\nwls", "Owls\U000E0041",
-          "Owls\uFE0F", "\u0301", "Owls \u0301\u0302", "\U0001D173", "seventeen letters", "BATS",
-          "Ｂａｔｓ", "B\u0430ts", "{0}"})
+          "Owls\uFE0F", "\uFFFC", "\u0301", "Owls \u0301\u0302", "\U0001D173", "seventeen letters",
+          "BATS", "Ｂａｔｓ", "B\u0430ts", "{0}"})
         EXPECT_FALSE(
             GetFieldBool(Ask(ann, "/saveGuildInfo", About().Set("guildName", name)), "success"))
             << name;

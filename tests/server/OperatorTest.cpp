@@ -3,12 +3,14 @@
 #include "core/Error.h"
 #include "core/text/StringUtil.h"
 #include "data/text/LocalizeCsvData.h"
+#include "engine/base/Log.h"
 #include "engine/res/Resources.h"
 #include "server/ServerTest.h"
 
 namespace server {
 using testing::Contains;
 using testing::HasSubstr;
+using testing::Not;
 using Operator = ServerTest;
 
 TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
@@ -29,6 +31,11 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
           {"[notice]\nmessage_en = K\xF6ln", "line 2, message_en: the file must be"},
           {"[coupon]\nrewards = 5 dia", "line 1, [coupon]"},
           {"[popNotice]\nidx = 2\ntitle_en = Hello", "line 1, [popNotice]"},
+          {"[seasons]\nodd = dice", "line 2, odd"},
+          {"[banners]\ncount = 3", "line 2, count"},
+          {"[maintenance]\nfrom = 2026-03-01 04:00 +01:00\nuntil = 2026-03-01 05:00",
+           "line 1, [maintenance]: \"until\" lies before"},
+          {"[gift]\nfrom = 2026-03-01 04:00 +01:00\nuntil = 2026-03-01 05:00", "line 1, [gift]"},
           {"[gift]\ntitle = a\n[gift]\ntitle = b\n[shop]", "line 3, [gift]"},
           {"[gift]\nid = a\n[gift]\nid = b\n[gift]\nid = a", "line 5, [gift]"}}) {
         Settings settings;
@@ -45,10 +52,11 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
 }
 
 TEST_F(Operator, UselessEntriesThatEarlierVersionsTookKeepNoServerFromStarting) {
-    WriteWholeFile(folder.path / "settings.ini",
-                   "[seasons]\nodd = none\n[popNotice]\nidx = 7\ntitle_en = Hello\n"
-                   "[ban]\nmessage = Bye\n[gift]\nid = a\n[gift]\nid = a\n"
-                   "[coupon]\nrewards = 1 dia\n[coupon]\ncode = A\nrewards = 5 dia");
+    WriteWholeFile(
+        folder.path / "settings.ini",
+        "[seasons]\nodd = none\n[banners]\ncount = 3\n[popNotice]\nidx = 7\ntitle_en = Hello\n"
+        "[ban]\nmessage = Bye\n[gift]\nid = a\n[gift]\nid = a\n"
+        "[coupon]\nrewards = 1 dia\n[coupon]\ncode = A\nrewards = 5 dia");
     Restart();
     EXPECT_EQ(Outcome(Login(ann)), "ok");
     EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "A"})")), "ok");
@@ -76,6 +84,34 @@ TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
     EXPECT_EQ(Outcome(Login(ann, J(R"({"buildNum": 23})"))), "needUpdate");
     // Else it would take the server for another one, and put its account aside.
     EXPECT_TRUE(Ask({}, "/getServerIdentity", R"({"buildNum": 23})").Has("identity"));
+}
+
+TEST_F(Operator, AMaintenanceThatIsPutOffOrCalledOffIsNoLongerAnnounced) {
+    // What the ticker shows of it, as the game puts its lists together.
+    std::string notice, shown;
+    int count = 0;
+    auto ask = [&] {
+        number = std::to_string(++count);
+        Json reply = Do(ann, "/checkUpdate");
+        if (const Json* section = reply.Find("maintenanceNotice")) {
+            notice = (*section)["message"].AsText();
+            shown = notice + shown;
+        }
+        if (reply.Has("notices"))
+            shown = notice;
+    };
+    for (auto [from, expected] : {std::pair{"12:30", "12:30"}, {"12:45", "12:45"}, {"", ""}}) {
+        WriteSettings(*from ? "[maintenance]\nfrom = 2026-01-05 " + std::string(from) : "");
+        if (!*from)
+            Restart();
+        ask();
+        ask();
+        EXPECT_EQ(shown.substr(0, 5), expected);
+        EXPECT_EQ(shown, notice);
+    }
+    Login(ann);
+    Do(ann, "/checkEventAndNotice");
+    EXPECT_FALSE(Do(ann, "/checkUpdate").Has("maintenanceNotice"));
 }
 
 TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
@@ -156,6 +192,67 @@ TEST_F(Operator, GiftsAndTheRemoteConfigReachRunningGamesOnce) {
                                      HasSubstr("Sorry")));
     EXPECT_FALSE(Do(ann, "/checkUpdate").Has("mail"));
     EXPECT_EQ(Do(away, "/checkUpdate")["mail"]["title"], Json("Sorry"));
+}
+
+TEST_F(Operator, IsToldWhomABanHitsAndThatAChangedGiftReachesNobodyAgain) {
+    std::string log;
+    Log::SetSink([&](LogLevel, std::string_view text) { log += std::string(text) + '\n'; });
+    WriteSettings(
+        "[ban]\nkind = chat\nplayer = player1001\n[gift]\ntitle = March\nrewards = 9 dia");
+    EXPECT_THAT(log, HasSubstr("is for player 1001, Player1001"));
+    EXPECT_THAT(log, Not(HasSubstr("gift")));
+    WriteSettings("");
+    WriteSettings("[gift]\ntitle = April\nrewards = 9 dia");
+    EXPECT_THAT(log, HasSubstr("The gift without an id has changed"));
+    log.clear();
+    Restart();
+    game->Tick();
+    EXPECT_EQ(log, "");
+    Log::SetSink({});
+}
+
+TEST_F(Operator, ARunningSeasonKeepsItsNumberAndEndWhenSeasonsGetAnotherLength) {
+    auto season = [&] {
+        Json pass = Login(ann)["userInfo"]["serverEvents"][size_t(0)];
+        return pass["num"].Text() + ' ' + pass["toDate"].AsText().substr(0, 10);
+    };
+    EXPECT_EQ(season(), "14 2026-02-01");
+    WriteSettings("[seasons]\npassDays = 10");
+    Restart();
+    EXPECT_EQ(season(), "14 2026-02-01");
+    Later(28 * day);
+    EXPECT_EQ(season(), "15 2026-02-11");
+    WriteSettings("[seasons]\npassDays = 10\nfirstDay = 2026-01-05");
+    EXPECT_EQ(season(), "3 2026-02-03");
+}
+
+TEST_F(Operator, NobodyIsCalledLikeTheNumberOfAnotherPlayer) {
+    EXPECT_EQ(Outcome(Ask(ann, "/changeNick", R"({"newNickName": "1002"})")), reasons::nameBad);
+    Do(ann, "/changeNick", J(R"({"newNickName": "1002nd"})"));
+}
+
+TEST_F(Operator, AMaintenanceSpeaksTheLanguageThatTheGameHasNow) {
+    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+    EXPECT_THAT(Login(ann, J(R"({"language": "ES"})")).Text(), HasSubstr("mantenimiento"));
+}
+
+TEST_F(Operator, HotTimesWithoutRewardsDoNotCome) {
+    Save(ann, R"({"guideQuestIdx": 14, "clearedChapterNum": 10900})");
+    WriteSettings("[hotTimes]\nrewards =");
+    EXPECT_EQ(Do(ann, "/checkUpdate")["hotTimes"].Count(), 0u);
+    EXPECT_NE(Outcome(Ask(ann, "/getHotTimeReward")), "ok");
+    Later(7 * hour);
+    Do(ann, "/getHotTimeReward");
+}
+
+TEST_F(Operator, AGiftThatWasPushedIntoADeadLineComesWithTheNextReply) {
+    FakePeer device;
+    Connect(ann, device);
+    WriteSettings("[gift]\nid = a\ntitle = Sorry\nrewards = 9 dia\n");
+    EXPECT_THAT(device.frames, Contains(HasSubstr("Sorry")));
+    game->hub.Beat(25);
+    game->hub.Beat(45);
+    EXPECT_THAT(Do(ann, "/checkUpdate").Text(), HasSubstr("Sorry"));
 }
 
 TEST_F(Operator, WhileTheDatabaseIsHeldNothingHappensAndTheGameAsksAgain) {

@@ -35,7 +35,7 @@ Json ServerGround::Ask(const Guest& guest, std::string_view path, Json body, boo
     body.Set("userIdx", guest.userIdx).Set("httpToken", guest.token);
     if (!body.Has("buildNum"))
         body.Set("buildNum", 24);
-    GameServer::Reply reply = game->Answer(path, body.Text(), number);
+    GameServer::Reply reply = game->Answer(path, body.Text(), number, heard);
     game->Sent(reply, !lost);
     return reply.json;
 }

@@ -57,7 +57,8 @@ public:
     ScratchFolder folder;
     Options options;
     Time now;
-    std::string number;  // of the next requests; empty: those of an old game
+    // Of the next requests, and the last answer heard before them; empty: those of an old game.
+    std::string number, heard;
     std::unique_ptr<GameServer> game;
 };
 

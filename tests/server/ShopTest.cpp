@@ -31,11 +31,12 @@ TEST_F(Shop, ANumberTellsARepeatedRequestFromASecondOneHoweverItsReplyWasLost) {
         number = noticed ? "2" : "4";
         EXPECT_EQ(Buy("random0_0"), reasons::soldToday);
     }
-    Json code = J(R"({"couponCode": "BRANNIC"})");
-    for (auto [next, outcome] :
-         {std::pair{"5", std::string_view("ok")}, {"5", "ok"}, {"6", reasons::couponUsed}}) {
+    for (auto [next, code, outcome] : {std::tuple{"5", "brannic", std::string_view("ok")},
+                                       {"5", "brannic", "ok"},
+                                       {"6", "Brannic", reasons::couponUsed}}) {
         number = next;
-        EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", code)), outcome);
+        EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", Json::Object({{"couponCode", code}}))),
+                  outcome);
     }
     EXPECT_EQ(Do(ann, "/getMails")["allMails"].Count(), 2u);
 }
@@ -82,6 +83,16 @@ TEST_F(Shop, AReceiptPaysOnceForAnybodyAndTheFirstPackIsDouble) {
     WriteSettings("[shop]\ngemBonusRound = 1");
     EXPECT_THAT(device.frames, testing::Contains(R"(42/game,["resetShopDia"])"));
     EXPECT_EQ(Do(ann, "/buyProduct", Order("dia_1", 1, "r4"))["mail"]["rewards"].Count(), 3u);
+}
+
+TEST_F(Shop, WhatMoneyHasPaidWaitsInTheMailboxForAsLongAsItTakes) {
+    Json mail = Do(ann, "/buyProduct", Order("dia_1", 1, "r1"))["mail"];
+    EXPECT_EQ(mail["untilDate"], Json(""));
+    for (int day = 0; day < 100; ++day) {
+        Later(server::day);
+        game->Tick();
+    }
+    EXPECT_EQ(Do(ann, "/getMails")["allMails"], Json::Array({mail}));
 }
 
 TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {

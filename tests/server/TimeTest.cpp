@@ -1,4 +1,5 @@
 #include "server/ServerTest.h"
+#include "server/store/ChatLines.h"
 #include "server/store/SureClock.h"
 
 namespace server {
@@ -260,12 +261,33 @@ TEST_F(Clockwork, WhoTriesEveryDayToBeginAnewWithTheSameSignInCanInTheEnd) {
     EXPECT_LE(tries, 5);
 }
 
-TEST_F(Clockwork, ARunningGameHearsWhatItsBuffsHaveLeftWhenTheClockIsPutBack) {
+TEST_F(Clockwork, WhatRunsGoesOnInARunningGameWhenTheClockIsPutBack) {
+    Json arcade = J(R"({"uniqueId": "arcade", "unit": 0})");
+    Later(3 * hour);
+    Save(ann, R"({"adventureRewardTime": 1})");
+    Do(ann, "/startResearchDungeon", arcade);
+    Later(minute);
     Do(ann, "/getBuff", J(R"({"type": "attack"})"));
     Later(-3 * hour);
-    EXPECT_EQ(Do(ann, "/checkEventAndNotice")["myDateTime"],
-              Json::Object({{"attack", DateText(now + 1800)}}));
+    Json told = Do(ann, "/checkEventAndNotice");
+    EXPECT_EQ(told["myDateTime"],
+              Json::Object({{"arcade", DateText(now - minute)}, {"attack", DateText(now + 1800)}}));
+    EXPECT_EQ(told["updateUserInfo"],
+              Json::Object({{"adventureRewardTime", DateText(now - minute)}}));
     EXPECT_FALSE(Do(ann, "/checkEventAndNotice").Has("myDateTime"));
+    Later(minute);
+    EXPECT_EQ(Do(ann, "/getAdventureTime")["elapsedTime"], Json(2.0 * minute));
+    Do(ann, "/completeResearchDungeon", arcade);
+}
+
+TEST_F(Clockwork, TheWholeChatStaysInItsOrderWhenTheClockIsPutBack) {
+    Database db(folder.path / "server.db");
+    auto say = [&](const std::string& channel, Time time) {
+        chatLines::Add(db, channel, {.message = "hi"}, time);
+        return chatLines::Last(db, channel, 1).GetFields()[0].value["time"].AsLong();
+    };
+    int64_t early = say(chatLines::PublicChannel("EN"), now + 3 * hour);
+    EXPECT_GT(say(chatLines::GuildChannel(1), now), early);
 }
 
 TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {

@@ -45,6 +45,50 @@ TEST_F(World, WhoHasNoPlaceIsToldSo) {
     EXPECT_FALSE(Do(ann, "/bossMyRank", J(R"({"type": "Guild"})")).Has("myRank"));
 }
 
+TEST_F(World, FriendsFindTheirLinesInTheChatHoursLater) {
+    FakePeer device;
+    Connect(ann, device);
+    auto tell = [&](const char* event, const Json& value) {
+        Json what = Json::Object({{"path", "chat/kr/KO/normal"}, {"last", 30}, {"value", value}});
+        game->hub.Receive(device, "42/store,1" + Json::Array({event, what}).Text());
+        return device.frames.back();
+    };
+    Do(ann, "/chat", J(R"({"message": "Who's there?"})"));
+    tell("push", J(R"({"message": "Who's there?"})"));
+    for (int line = 0; line < 60; ++line) {
+        Later(3 * minute);
+        game->Tick();
+        Do(ann, "/checkUpdate");
+    }
+    std::string lines = tell("listen", {});
+    EXPECT_THAT(lines, testing::HasSubstr("Who's there?"));
+    size_t count = 0;
+    for (size_t at = 0; (at = lines.find("\"message\"", at)) != lines.npos; ++at)
+        ++count;
+    EXPECT_EQ(count, 7u) << lines;
+}
+
+TEST(LargeWorld, ItsPlayersComeOnceToAGuildAndLeaveRoomForFriends) {
+    ServerGround ground;
+    ground.WriteSettings("[world]\nplayers = 300\nguilds = 2");
+    Guest bob = ground.NewGuest();
+    auto ask = [&](const char* path, const Json& body) { return ground.Ask(bob, path, body); };
+    ask("/setUpGuild", Json::Parse(R"({"guildName": "Owls", "guildDesc": "Hoot", "joinType": 0})"));
+    std::set<int> seen{bob.userIdx};
+    for (bool isHostile : {false, true})
+        for (int visit = 0; visit < 60; ++visit) {
+            ground.Later(10 * minute);
+            Json guild = ask("/getGuildInfo", Json::Object());
+            EXPECT_LE(guild["guildInfo"]["humanNum"].AsInt(), 20);
+            for (const Json& member : guild["guildMemberInfos"].Items())
+                if (int other = member["userIdx"].AsInt(); isHostile && other != bob.userIdx) {
+                    EXPECT_TRUE(seen.insert(other).second) << other << " is back";
+                    ask("/kickOutGuildMember", Json::Object({{"otherUserIdx", other}}));
+                }
+        }
+    EXPECT_GT(seen.size(), 60u);
+}
+
 TEST(WorldNames, FitTheLanguageOfTheFirstLogin) {
     auto isKorean = [](const std::string& text) {
         for (size_t at = 0; at < text.size();)
@@ -77,6 +121,16 @@ TEST_F(World, MadeUpGuildsApproveAndMadeUpPlayersKnock) {
     EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], first["guildIdx"]);
     EXPECT_EQ(reply["reservedGuildInfos"]["approve"], first["guildName"]);
     EXPECT_EQ(Do(ann, "/getGuildsJoinRequest")["guildInfos"], Json::Array());
+    EXPECT_EQ(Do(bob, "/getRequestMembers")["requestMembers"].Count(), 1u);
+}
+
+TEST_F(World, NobodyWaitsForAMomentThatACorrectedClockHadShown) {
+    Later(3 * hour);
+    Do(ann, "/requestGuild", Json::Object({{"guildIdx", 2}}));
+    Guest bob = NewGuest();
+    Do(bob, "/setUpGuild", J(R"({"guildName": "Owls", "guildDesc": "Hoot", "joinType": 1})"));
+    Later(-3 * hour);
+    EXPECT_EQ(Do(ann, "/checkUpdate")["updateUserInfo"]["guildIdx"], Json(2));
     EXPECT_EQ(Do(bob, "/getRequestMembers")["requestMembers"].Count(), 1u);
 }
 
@@ -113,6 +167,9 @@ TEST_F(World, ItGrowsAWhileAndCanBeOvertaken) {
         if (stage->IsChapterField())
             last = std::max(last, stage->recommendPower);
     EXPECT_LT(strongest(), 1.6 * last);
+
+    Later(-3000 * day);  // a clock that was wrong by years has been corrected
+    EXPECT_NEAR(strongest() / before, 1.065, 0.001);
 }
 
 }  // namespace server

@@ -216,6 +216,7 @@ TEST_F(Frames, AFinalMessageStays) {
     Run(0.3);
     ASSERT_TRUE(Question().object->ActiveSelf());
     Tap("PopupConfirm/Board/ButtonConfirm");
+    Run(0.3);
     Tap("PopupConfirm/Board/ButtonConfirm");
     EXPECT_EQ(pressed, 2);
     EXPECT_TRUE(Question().object->ActiveSelf());

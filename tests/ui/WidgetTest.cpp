@@ -84,6 +84,7 @@ TEST_F(PlayerWidgets, LockedTabsSayWhyAndOpenWithTheirChapter) {
     Info().clearedChapterNum = 10300;
     User::instance->eventClearedChapter();
     EXPECT_FALSE(At("Tab/Lock").ActiveSelf());
+    Run(0.3);
     Tap("Tab");
     EXPECT_TRUE(tab.IsActivated());
 }
@@ -182,6 +183,7 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
     Run(0.2);
     Hold(there, false);
     EXPECT_EQ(heard, "click ");
+    Run(0.3);
     Hold(there, true);
     Run(0.4);
     Hold(there, false);

@@ -45,7 +45,8 @@ def hot_and_new():
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
                 flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
-        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5),
+        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5,
+                desc="무작위 던전 열쇠"),
         product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
                 dayLimit=3),
         *sacks(),
@@ -90,12 +91,12 @@ def packages():
 def services():
     return [
         product("membership", "etc", "멤버십", "cash", 12000, [("dia", 1000)],
-                desc="30일 출석판의 추가 보상"),
+                desc="30일간 보석 9,000개, 열쇠 12개"),
         # Sold on the pass's own page, which knows whether this season's is owned.
         product("battle_pass", "none", "미션 패스", "cash", 12000, limitCount=0,
                 desc="이번 시즌의 유료 보상이 열립니다."),
         product("adRemove", "etc", "광고 제거", "cash", 19000, [("adRemove", 1)], limitCount=1,
-                desc="광고 없이 광고 보상을 받습니다."),
+                desc="광고 없는 보상, 늘 켜진 버프 4개"),
         # Not on sale: nothing in the game runs faster for it.
         product("etc_speed2x", "etc", "2배속", "dia", 3000, limitCount=1, sale=0,
                 desc="전투가 두 배 빨라집니다."),
@@ -216,7 +217,7 @@ def boxes():
             row.update(desc="뜻밖의 물건 세 가지가 들어 있습니다.", count=3, type1="abilityCoin",
                        amounts1="200, 500, 2000", rates1="70, 25, 5", type2="extraction",
                        amounts2="200, 500, 2000", rates2="70, 25, 5", type4="ticket", amount4=1,
-                       type5="darkMatter", amount5=100, type6="rouletteTicket", amount6=1)
+                       type5="darkMatter", amount5=100, type6="summonBox11Equipment", amount6=1)
         elif idx in dolls:
             row.update(desc="몬스터 인형 두 가지가 들어 있습니다.", count=2)
             for slot, monster in enumerate(dolls[idx], 1):

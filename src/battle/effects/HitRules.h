@@ -69,7 +69,8 @@ inline float CriticalChance(const CriticalOdds& odds, float targetLifeRate, Adva
     return std::max(0.0f, chance - odds.resist);
 }
 
-// By how much a critical blow is stronger.
+// By how much a critical blow is stronger. What resistance takes off the chance, it takes off the
+// strength ten times: a point is half a percent of the one and five of the other.
 inline double CriticalFactor(double value, double resist) {
     return std::max(GameConst::BaseCriticalValue, value - 10 * resist);
 }

@@ -158,6 +158,7 @@ class Skill : public Component {
         int more = 0;
     };
     static Gain GainAt(RandomUpgradeType upgrade, int level);
+    static constexpr int fullGrown = 6;
     int GetBaseRandomLevel() const;
     void ResetRandomLevel();
     void AddRandomLevel(int addLevel);

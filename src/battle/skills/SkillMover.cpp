@@ -74,16 +74,16 @@ bool SkillMover::IsBesideTarget() const {
     return (target->Position() - mover->Position()).SquaredLength() <= reach * reach;
 }
 
+// Beyond the stage's edge nobody would ever arrive.
 Vec3 SkillMover::PlaceBesideTarget() const {
     Vec3 away = (mover->Position() - target->Position()).Normalized();
-    // Beyond the stage's edge nobody would ever arrive.
     return Mover::ClampWorldPos(target->Position() + away * ReachOfTarget());
 }
 
 Vec3 SkillMover::PlaceBehindTarget() const {
     float distance = target->life->attr->attrCollider->radius + behindTarget;
     bool looksRight = target->object->Rotation().Euler().y < 180;
-    return target->Position() + Vec3{looksRight ? -distance : distance, 0, 0};
+    return Mover::ClampWorldPos(target->Position() + Vec3{looksRight ? -distance : distance, 0, 0});
 }
 
 void SkillMover::StartMove() {
@@ -231,7 +231,7 @@ void SkillMover::EndMove() {
         return;
     isMoving = false;
     mover->DivideSpeed(speedMod * haste);
-    mover->enabled = bool(mover->ownerAttr->isMoveInput);
+    mover->enabled = mover->ownerAttr->isMoveInput && !mover->life->IsDead();
     target = nullptr;
     remainStartTime = remainEndTime = 0;
     for (const auto& effect : durationEffects)

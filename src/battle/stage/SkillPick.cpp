@@ -15,7 +15,6 @@
 REGISTER_COMPONENT(SkillPick)
 
 namespace {
-constexpr int fullGrown = 6;
 constexpr int mostCards = 3;
 constexpr float timeBeforeAutoSelect = 0.001f;
 constexpr float timeToShowOwnChoice = 0.1f, timeToShowAutoChoice = 1;
@@ -39,7 +38,7 @@ std::vector<int> SkillPick::GetCandidates(const Question& question,
         return candidates;
     }
     for (int idx = 0; idx < 3 * question.heroCount; ++idx)
-        if (int level = levelOf(idx); level >= 0 && level < fullGrown)
+        if (int level = levelOf(idx); level >= 0 && level < Skill::fullGrown)
             candidates.push_back(idx);
     if (question.isField)
         Random::rules.Seed(uint64_t(question.seed));

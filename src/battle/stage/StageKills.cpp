@@ -177,9 +177,8 @@ void PayMoney(RewardType type, int64_t amount, SceneObject* textAnchor,
 
 void StageSystem::GetMonsterKillReward(const Kills& kills, SceneObject* textAnchor,
                                        std::vector<VEKReward>* gained, KillReward kind) {
-    const ChapterCsvData* running = instance ? instance->currentChapterData : nullptr;
     if (GameConst::cheatUseTestChar ||
-        (running && running->IsChapterWorldBoss() && !kills.monster.IsWorldBoss()))
+        (kills.chapter.IsChapterWorldBoss() && !kills.monster.IsWorldBoss()))
         return;
     auto goldFactor = int64_t(kind == KillReward::fight ? AdBuff::reward.Factor() : 1);
     PayMoney(RewardType::gold, GetMonsterKillGold(kills) * goldFactor, textAnchor, gained);

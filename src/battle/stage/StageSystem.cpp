@@ -146,7 +146,7 @@ void StageSystem::ReadGround() {
 
 // The party comes back from a content mode to the chapter that it was playing.
 bool StageSystem::IsResumed() const {
-    return prevChapterData && prevChapterData->IsChapterDungeon() &&
+    return prevChapterData && prevChapterData->IsChapterDungeon() && !entersAnotherField &&
            currentChapterData->IsChapterField() &&
            currentChapterData->chapterNum == User::instance->userInfo->currentChapterNum;
 }
@@ -184,7 +184,9 @@ int StageSystem::RestoreSkillLevels(AttributeContainer& hero, int place) {
     if (place < int(saved.size()))
         for (int slot = 0; slot < int(saved[place].size()); ++slot)
             if (Skill* skill = hero.skillUser->skillContainer.At(slot))
-                for (int i = 0; i < saved[place][slot]; ++i, ++levels)
+                // A star gained meanwhile has lifted the level that it begins with.
+                for (int i = 0; i < saved[place][slot] && skill->randomLevel < Skill::fullGrown;
+                     ++i, ++levels)
                     skill->AddRandomLevel(1);
     return levels;
 }

@@ -228,6 +228,7 @@ private:
     void FadeIn(float seconds);
     void ShowMapTitle();
 
-    int run = 0;         // its number; follow-ups of older ones are void
-    int departures = 0;  // each makes what is left of the arrival before it void
+    int run = 0;                      // its number; follow-ups of older ones are void
+    int departures = 0;               // each makes what is left of the arrival before it void
+    bool entersAnotherField = false;  // than the one whose progress is kept
 };

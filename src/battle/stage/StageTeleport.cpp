@@ -84,9 +84,10 @@ void StageSystem::ShowTeleportEffectForPlayer(bool start) {
 
 void StageSystem::RestartStageInternal() {
     User& user = *User::instance;
-    if (ChapterCsvData** chapter = ChapterCsvData::dict.Find(reservedId);
-        chapter && (*chapter)->IsChapterField() &&
-        (*chapter)->chapterNum != user.userInfo->currentChapterNum) {
+    ChapterCsvData** chapter = ChapterCsvData::dict.Find(reservedId);
+    entersAnotherField = chapter && (*chapter)->IsChapterField() &&
+                         (*chapter)->chapterNum != user.userInfo->currentChapterNum;
+    if (entersAnotherField) {
         user.userInfo->currentChapterNum = (*chapter)->chapterNum;
         SavePort::setInt("currentChapterNum", (*chapter)->chapterNum);
         SavePort::setRemainSaveTime(1);

@@ -115,8 +115,7 @@ std::vector<ItemOf<R>> SubRange(R&& list, int startIndex = 0, int count = INT_MA
     if (length == 0 || count == 0)
         return {};
     int start = GetCanonicalIndex(length, startIndex);
-    int last = GetCanonicalIndex(length, (count == INT_MAX ? length : start + count) - 1);
-    return CopyRange(list, start, last - start + 1);
+    return CopyRange(list, start, std::min(count, length - start));
 }
 
 // Takes items out; fails, and takes none, when the list ends before the last of them.

@@ -6,4 +6,7 @@ namespace AccountRules {
 // sooner.
 constexpr int DaysOfGrace(bool isEuropean) { return isEuropean ? 8 : 31; }
 
+// In gems. The first name costs nothing.
+constexpr int RenamePrice(int timesChanged) { return timesChanged == 0 ? 0 : 200; }
+
 }  // namespace AccountRules

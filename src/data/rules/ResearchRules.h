@@ -14,4 +14,9 @@ inline float Seconds(int level) {
                         GameConst::ResearchDungeonBaseTime);
 }
 
+// What it costs to skip so many blocks of five minutes of a research that costs `price`.
+inline double CompleteNowPrice(double unit, int64_t price) {
+    return unit * double(GameConst::ResearchDungeonCompletePriceRate * float(price));
+}
+
 }  // namespace ResearchRules

@@ -5,6 +5,7 @@
 #include "data/DataPorts.h"
 #include "data/GameConst.h"
 #include "data/csv/CsvReader.h"
+#include "data/rules/PowerRules.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "data/tables/LevelCsvData.h"
@@ -67,9 +68,9 @@ double ChapterCsvData::GetChapterPower(const ChapterCsvData& data, int battleNum
         sum +=
             (growth * monster->physicalArmor + growth * level.mosterMoreLife * monster->life * 0.1 +
              growth * monster->magicalArmor) *
-                (1 + monster->criticalResist * 0.01) +
+                PowerRules::CriticalDefence(monster->criticalResist) +
             growth * monster->attack *
-                (1 + (monster->criticalRatePoint + monster->criticalValue * 0.1) * 0.01);
+                PowerRules::CriticalAttack(monster->criticalRatePoint, monster->criticalValue);
         ++count;
     }
     if (count == 0)

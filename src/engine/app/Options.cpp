@@ -55,6 +55,7 @@ const char* Options::Help() {
   --speed X           X times as fast as real time; "max" never waits
   --picture T:FILE    saves a PNG after T seconds; may be given more than once
   --play FILE         plays a session of written steps, see tests/played/README.md
+  --double-clicks     every tap of such a session is a double click
   --report FILE       writes what happened as JSON at the end
   --help              this list
 )";
@@ -75,6 +76,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             options.headless = true;
         } else if (option == "--lag") {
             options.lag = true;
+        } else if (option == "--double-clicks") {
+            options.doubleClicks = true;
         } else if (option == "--scene") {
             options.scene = value();
         } else if (option == "--language") {

@@ -29,6 +29,7 @@ struct Options {
     std::string server;          // empty: the game starts its own
     std::string serverSettings;  // of the game's own server
     bool lag = false;            // answers come late
+    bool doubleClicks = false;   // for each tap of a played session
 
     // Every frame lasts the same then, whatever the machine manages.
     bool Simulated() const { return headless || seeded || speed != 0 || !play.empty(); }

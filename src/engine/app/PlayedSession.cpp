@@ -156,6 +156,18 @@ void Resize(const std::string& size) {
         renderer->ResizeWindow(std::stoi(size), std::stoi(size.substr(size.find('x') + 1)));
 }
 
+SessionScript::Life WithDoubleClicks(const SessionScript::Life& life) {
+    SessionScript::Life doubled;
+    for (size_t i = 0; i < life.size(); ++i) {
+        doubled.push_back(life[i]);
+        // The power goes, or the game ends, right after the first.
+        bool last = i + 1 == life.size() || life[i + 1].step == "powercut";
+        if (life[i].step == "tap" && !last)
+            doubled.push_back({life[i].place, "again", {}, life[i].player});
+    }
+    return doubled;
+}
+
 bool Contains(const std::string& text, const std::string& part) {
     return text.find(part) != text.npos;
 }
@@ -178,8 +190,8 @@ void PlayedSession::OfferImproviser(const std::string& name, Improviser improvis
     Improvisers()[name] = std::move(improviser);
 }
 
-PlayedSession::PlayedSession(SessionScript::Life life, std::string name)
-    : lines(std::move(life)),
+PlayedSession::PlayedSession(SessionScript::Life life, std::string name, bool doubleClicks)
+    : lines(doubleClicks ? WithDoubleClicks(life) : std::move(life)),
       player(std::move(name)),
       pointer(LeftMouse),
       errorsBefore(Log::ErrorCount()) {
@@ -201,6 +213,7 @@ const std::map<std::string, PlayedSession::Action>& PlayedSession::Actions() {
         {"hold", touch},
         {"drag", touch},
         {"wheel", touch},
+        {"again", [](Self& s, const Line&) { return s.TapAgain(); }},
         {"taps", [](Self& s, const Line& l) { return s.TapTwice(l); }},
         {"doubleclick", [](Self& s, const Line& l) { return s.ClickTwice(l); }},
         {"restart", endLife},
@@ -370,6 +383,16 @@ bool PlayedSession::Touch(const Line& line) {
         return false;
     Point(Kind::pointerUp, pointer, to);
     return true;
+}
+
+// The second click of an ordinary hand, wherever the last tap has led.
+bool PlayedSession::TapAgain() {
+    constexpr double between = 0.1, held = 0.04;
+    if (Passed() < (pressed ? held : between) - 1e-6)
+        return false;
+    Point(pressed ? InputEvent::Kind::pointerUp : InputEvent::Kind::pointerDown, pointer, from);
+    stepBegan = Clock::RealTime();
+    return std::exchange(pressed, true);
 }
 
 // Both within one frame, as the clicks of a quick finger fall on a slow machine.

@@ -15,7 +15,7 @@
 // language is explained in tests/played/README.md.
 class PlayedSession {
 public:
-    explicit PlayedSession(SessionScript::Life life, std::string player = {});
+    PlayedSession(SessionScript::Life life, std::string player = {}, bool doubleClicks = false);
 
     // Throws std::runtime_error with file and line for a step that nobody knows.
     void CheckSteps() const;
@@ -58,6 +58,7 @@ private:
     void Improvise();
     void Fail(const std::string& why);
     bool Touch(const Line& line);
+    bool TapAgain();
     bool TapTwice(const Line& line);
     bool ClickTwice(const Line& line);
     bool PressKey(const Line& line);

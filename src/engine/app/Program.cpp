@@ -245,7 +245,8 @@ bool Play(const Options& options, const Program::Game& game) {
     Renderer renderer(Rendering(options));
     if (!options.headless) {
         if (renderer.GetDisplay() != Display::window)
-            throw std::runtime_error("no window can be opened here; --headless plays without one");
+            throw std::runtime_error("no window can be opened here: " + renderer.WhyNoWindow() +
+                                     ".\n--headless plays without one");
         WindowEvents::Dress(game.icon);
         LeaveWithTerminal();
         AudioDevice::Open();
@@ -326,7 +327,8 @@ int Program::Run(const std::vector<std::string>& arguments, const Game& game) {
             SessionScript script(options.play);
             if (script.lives.size() > 1 && options.life == 0)
                 return SessionLives::Play(script, options, arguments);
-            session.emplace(script.lives.at(std::max(0, options.life - 1)), options.player);
+            session.emplace(script.lives.at(std::max(0, options.life - 1)), options.player,
+                            options.doubleClicks);
         }
         exitCode = 1;
         // Simulated runs repeat, so unless they are told where, they neither read nor leave traces.

@@ -25,7 +25,10 @@ struct Renderer::Parts {
     std::unique_ptr<UiRenderer> ui;
     FrameCounts counts;
 
+    std::string problem;  // the first one that was met
+
     bool Open(Display wanted);
+    bool Fail(const std::string& what);
     void Close();
     void FollowWindow();
     void FitDesktop();
@@ -43,14 +46,13 @@ bool Renderer::Parts::Open(Display wanted) {
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a Japanese sentence in one piece
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // a click that comes back counts
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
-        Log::Warning(std::string("No display: ") + SDL_GetError());
-        return false;
+        return Fail(std::string("there is no display: ") + SDL_GetError());
     }
     // Without a screen SDL takes a driver that shows nothing.
     std::string_view driver = SDL_GetCurrentVideoDriver();
     if (wanted == Display::window && (driver == "offscreen" || driver == "dummy")) {
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        return false;
+        return Fail("there is no display");
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -63,7 +65,7 @@ bool Renderer::Parts::Open(Display wanted) {
                               options.width, options.height, flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
-        Log::Warning(std::string("No OpenGL ES 3: ") + SDL_GetError());
+        Fail(std::string("the graphics driver offers no OpenGL ES 3: ") + SDL_GetError());
         Close();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
@@ -77,6 +79,13 @@ bool Renderer::Parts::Open(Display wanted) {
     return true;
 }
 
+bool Renderer::Parts::Fail(const std::string& what) {
+    Log::Warning(what);
+    if (problem.empty())
+        problem = what;
+    return false;
+}
+
 void Renderer::Parts::Close() {
     if (context)
         SDL_GL_DeleteContext(context);
@@ -88,6 +97,7 @@ void Renderer::Parts::Close() {
 
 // A window whose edges lie under the task bar, or outside, can hardly be used.
 void Renderer::Parts::FitDesktop() {
+    SDL_PumpEvents();  // brings the borders that the desktop has drawn
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room))
         return;
@@ -95,9 +105,8 @@ void Renderer::Parts::FitDesktop() {
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
     int width = std::min(options.width, room.w - left - right);
     int height = std::min(options.height, room.h - top - bottom);
-    if (width == options.width && height == options.height)
-        return;
-    SDL_SetWindowSize(window, width, height);
+    if (width != options.width || height != options.height)
+        SDL_SetWindowSize(window, width, height);
     SDL_SetWindowPosition(window, room.x + left + (room.w - left - right - width) / 2,
                           room.y + top + (room.h - top - bottom - height) / 2);
 }
@@ -154,6 +163,7 @@ Renderer::~Renderer() {
 }
 
 Display Renderer::GetDisplay() const { return parts->display; }
+const std::string& Renderer::WhyNoWindow() const { return parts->problem; }
 int Renderer::Width() const { return parts->width; }
 int Renderer::Height() const { return parts->height; }
 const FrameCounts& Renderer::Counts() const { return parts->counts; }

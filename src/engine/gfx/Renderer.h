@@ -45,6 +45,7 @@ public:
     Renderer& operator=(const Renderer&) = delete;
 
     Display GetDisplay() const;
+    const std::string& WhyNoWindow() const;  // when there should be one
 
     // The picture's size: all "screen pixels" are pixels of it. It follows the window unless a
     // resolution is set apart from it; then the window shows it enlarged.

@@ -47,7 +47,7 @@ void Input::NextFrame() {
                     pressed[event.key] = true;
                 held[event.key] = true;
                 event.shift = held[Key::LeftShift] || held[Key::RightShift];
-                event.control = held[Key::LeftControl] || held[Key::RightControl];
+                event.control |= held[Key::LeftControl] || held[Key::RightControl];
                 break;
             case Kind::keyUp:
                 if (event.key < 0 || event.key >= Key::Count)

@@ -4,6 +4,8 @@
 
 #include <utility>
 
+#include "engine/text/Utf.h"
+
 using Kind = InputEvent::Kind;
 
 namespace {
@@ -55,6 +57,13 @@ int KeyOf(const SDL_Keysym& pressed) {
     }
 }
 
+bool IsKorean(const std::string& word) {
+    size_t place = 0;
+    char32_t first = word.empty() ? 0 : NextCodePoint(word, place);
+    return (first >= 0x1100 && first < 0x1200) || (first >= 0x3130 && first < 0x3190) ||
+           (first >= 0xAC00 && first < 0xD7B0);
+}
+
 // Its text follows the key at once.
 bool Writes(const SDL_Event& event) {
     SDL_Keycode code = event.key.keysym.sym;
@@ -70,6 +79,8 @@ void Typing::FollowField(float windowHeight) {
     bool active = SDL_IsTextInputActive();
     if (active && (taken || !Input::textActive)) {
         SDL_StopTextInput();  // the next frame may start it anew
+        SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
+        SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
         composes = false;
     } else if (!active && Input::textActive) {
         // The input method opens its window beside the field.
@@ -78,14 +89,25 @@ void Typing::FollowField(float windowHeight) {
                        int(Input::textHeight)};
         SDL_SetTextInputRect(&field);
         SDL_StartTextInput();
+        SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
     }
 }
 
+void Typing::OnPress(const SDL_SysWMmsg& message) {
+    PlainKey::FollowControl(message);
+    PlainKey pressed;
+    if (PlainKey::Read(message, pressed))
+        taken.push_back(pressed);
+}
+
 void Typing::OnKey(const SDL_KeyboardEvent& event) {
+    if (event.type == SDL_KEYDOWN && !taken.empty())
+        taken.pop_back();  // nobody did
     InputEvent told{};
     told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
     told.key = KeyOf(event.keysym);
     told.repeated = event.repeat != 0;
+    told.control = event.keysym.mod & KMOD_CTRL;
     if (told.key >= 0)
         Tell(std::move(told));
 }
@@ -102,15 +124,25 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
         return;
     }
     composes = false;
+    hasEmptied = false;
+    areUsed |= !IsKorean(text);
     if (!forgetsWord)
         Input::Feed(std::move(told));
 }
 
 void Typing::OnComposing(const char* text) {
-    if (*text && !composes) {
+    bool begins = *text && !composes;
+    if (begins) {
         TellWaiting();
+        GiveBack(true);
         forgetsWord = false;
     }
+    if (*text)
+        areUsed |= !IsKorean(text);
+    else
+        hasEmptied |= composes;
+    if (*text && !taken.empty())
+        taken.pop_front();  // has brought this
     composes = *text;
     InputEvent told{};
     told.kind = Kind::composition;
@@ -118,9 +150,40 @@ void Typing::OnComposing(const char* text) {
     Input::Feed(std::move(told));
 }
 
+void Typing::TellKept() {
+    TellWaiting();
+    if (!composes)
+        GiveBack(false);
+    taken.clear();
+    areUsed = false;
+}
+
 void Typing::TellWaiting() {
     for (InputEvent& event : std::exchange(waiting, {}))
         Input::Feed(std::move(event));
+}
+
+void Typing::GiveBack(bool upToLetter) {
+    if (std::exchange(hasEmptied, false) && !taken.empty())
+        taken.pop_front();
+    auto tell = [](Kind kind, int key, const std::string& text = "") {
+        InputEvent told{};
+        told.kind = kind;
+        told.key = key;
+        told.text = text;
+        Input::Feed(std::move(told));
+    };
+    for (; !taken.empty() && !areUsed; taken.pop_front()) {
+        const PlainKey& pressed = taken.front();
+        if (pressed.key < 0 && upToLetter)
+            return;
+        if (pressed.key < 0)
+            continue;
+        tell(Kind::keyDown, pressed.key);
+        if (!pressed.text.empty())
+            tell(Kind::text, 0, pressed.text);
+        tell(Kind::keyUp, pressed.key);
+    }
 }
 
 void Typing::Tell(InputEvent event) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <vector>
 
 #include "engine/input/Input.h"
+#include "engine/input/PlainKey.h"
 
 struct SDL_KeyboardEvent;
 union SDL_Event;
@@ -10,21 +12,31 @@ union SDL_Event;
 // What is typed, letter by letter or with an input method.
 //
 // An input method hands over a key that it has no use for, such as Return, just before the word
-// that this key has ended. Here they change places.
+// that this key has ended. Here they change places. Others, the common one for Korean among them,
+// take all keys and give the useless ones back in a way that SDL doesn't hear. Such a key is known
+// by what it did: nothing, except for ending a Korean word.
 class Typing {
 public:
     // Lets the player type while a text field is open.
     void FollowField(float windowHeight);
 
+    void OnPress(const SDL_SysWMmsg& message);  // before anybody takes the key
     void OnKey(const SDL_KeyboardEvent& event);
     void OnText(const char* text, const SDL_Event& before);
     void OnComposing(const char* text);
-    void TellWaiting();  // when no more events are there
+    void TellKept();  // when no more events are there
 
 private:
     void Tell(InputEvent event);
+    void TellWaiting();
+    void GiveBack(bool upToLetter);
 
     bool composes = false;
     bool forgetsWord = false;  // until the next one: the text has taken it already
     std::vector<InputEvent> waiting;
+
+    // Since the last frame, in order. On a slow machine that may be several.
+    std::deque<PlainKey> taken;
+    bool areUsed = false;
+    bool hasEmptied = false;  // the word, without handing it over
 };

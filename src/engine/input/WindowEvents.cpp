@@ -143,6 +143,9 @@ void WindowEvents::Pump(Renderer& renderer) {
                 }
                 typing.OnKey(event.key);
                 break;
+            case SDL_SYSWMEVENT:
+                typing.OnPress(*event.syswm.msg);
+                break;
             case SDL_TEXTINPUT:
                 typing.OnText(event.text.text, before);
                 break;
@@ -192,5 +195,5 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
         }
     }
-    typing.TellWaiting();
+    typing.TellKept();
 }

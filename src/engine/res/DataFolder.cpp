@@ -20,6 +20,23 @@ fs::path current;
     throw std::runtime_error("the folder " + folder.string() + " can't be used: " + reason);
 }
 
+// What can't be read would be taken for missing and written over, and it may hold the only key to a
+// guest's account.
+void CheckReadable(const fs::path& folder) {
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, error)) {
+        if (entry.is_directory(error))
+            continue;
+        int file = ::open(entry.path().c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+        if (file < 0 && errno != ENOENT)
+            Refuse(folder, entry.path().filename().string() +
+                               " can't be read. If the game was once "
+                               "run as root, give the files back to "
+                               "yourself with \"sudo chown\"");
+        ::close(file);
+    }
+}
+
 int Lock(const fs::path& folder) {
     int file = ::open((folder / "game.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (file < 0)
@@ -43,6 +60,7 @@ DataFolder::DataFolder(const fs::path& path) : temporary(path.empty()) {
         fs::permissions(folder, fs::perms::owner_all, error);
     if (error)
         Refuse(folder, error.message());
+    CheckReadable(folder);
     lock = Lock(folder);
     current = folder;
 }

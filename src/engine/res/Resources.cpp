@@ -12,15 +12,24 @@ namespace fs = std::filesystem;
 
 std::vector<fs::path>& Resources::Roots() {
     static std::vector<fs::path> roots = [] {
-        std::vector<fs::path> found;
         std::error_code error;
-        for (fs::path at = fs::read_symlink("/proc/self/exe", error).parent_path();
-             !at.empty() && at != at.root_path(); at = at.parent_path())
-            if (fs::is_directory(at / "assets", error))
-                found.push_back(at / "assets");
-        return found;
+        return RootsFrom(fs::read_symlink("/proc/self/exe", error));
     }();
     return roots;
+}
+
+// The outermost has the scenes. A folder of that name further up is the player's own.
+std::vector<fs::path> Resources::RootsFrom(const fs::path& program) {
+    std::vector<fs::path> found;
+    std::error_code error;
+    for (fs::path at = program.parent_path(); !at.empty() && at != at.root_path();
+         at = at.parent_path()) {
+        if (fs::is_directory(at / "assets", error))
+            found.push_back(at / "assets");
+        if (fs::is_directory(at / "assets/scenes", error))
+            break;
+    }
+    return found;
 }
 
 std::optional<fs::path> Resources::File(std::string_view path) {

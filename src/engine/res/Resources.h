@@ -19,6 +19,7 @@ public:
 
     // The folders that are searched, in order; found from the program's own place at first.
     static std::vector<std::filesystem::path>& Roots();
+    static std::vector<std::filesystem::path> RootsFrom(const std::filesystem::path& program);
 };
 
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);

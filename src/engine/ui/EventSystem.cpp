@@ -17,6 +17,7 @@ namespace {
 std::map<int, PointerEvent> pointers;
 Ref<SceneObject> selected, underMouse;
 std::string clipboard;
+PointerEvent* told = nullptr;  // whose click the handlers hear of
 
 // Calls every component of the object that handles the event; an error ends only its own.
 template <class Handler, class Call>
@@ -73,6 +74,13 @@ void Hover(PointerEvent& event, SceneObject* hit) {
             Tell<PointerEnterHandler>(object, [&](auto& h) { h.OnPointerEnter(event); });
 }
 
+bool TakesQuickPresses(const SceneObject* object) {
+    return object && std::ranges::any_of(object->Components(), [](Component* component) {
+               auto* handler = dynamic_cast<PointerDownHandler*>(component);
+               return handler && component->enabled && handler->TakesQuickPresses();
+           });
+}
+
 void ReleasePress(PointerEvent& event) {
     Tell<PointerUpHandler>(event.press, [&](auto& h) { h.OnPointerUp(event); });
     event.press = nullptr;
@@ -102,9 +110,9 @@ void Down(int id, Vec2 position) {
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     event.drag = FindHandler<DragHandler>(hit);
     event.pressPosition = position;
-    // It is meant for what the first one found, not for what has opened or closed since. What lies
-    // there now may still be dragged.
-    if (again && event.pressed.Get() != pressed) {
+    // It is meant for what the first one found, not for what has opened or closed since, and seldom
+    // for that a second time. What lies there now may still be dragged.
+    if (again && (event.pressed.Get() != pressed || !TakesQuickPresses(pressed))) {
         Tell<DragHandler>(event.drag, [&](auto& h) { h.OnPotentialDrag(event); });
         return;
     }
@@ -156,8 +164,11 @@ void Up(int id, Vec2 position) {
     ReleasePress(event);
     SceneObject* click = event.click;
     event.click = nullptr;
-    if (click && event.eligibleForClick && click == FindHandler<PointerClickHandler>(hit))
+    if (click && event.eligibleForClick && click == FindHandler<PointerClickHandler>(hit)) {
+        told = &event;
         Tell<PointerClickHandler>(click, [&](auto& h) { h.OnPointerClick(event); });
+        told = nullptr;
+    }
     event.eligibleForClick = false;
     if (event.dragging)
         Tell<DragHandler>(event.drag, [&](auto& h) { h.OnEndDrag(event); });
@@ -205,6 +216,15 @@ bool EventSystem::IsPointerOver(int pointerId) {
 Vec2 EventSystem::PointerPosition(int pointerId) {
     auto found = pointers.find(pointerId);
     return found != pointers.end() ? found->second.position : Vec2();
+}
+
+std::function<void()> EventSystem::AwaitAnswer() {
+    if (!told)
+        return [] {};
+    return [id = told->pointerId, press = told->pressFrame] {
+        if (PointerEvent& event = pointers[id]; event.pressFrame == press)
+            event.pressTime = Clock::RealTime();
+    };
 }
 
 void EventSystem::Dispatch() {

@@ -24,6 +24,10 @@ class EventSystem : public Component {
     static std::function<std::string()> readClipboard;
     static std::function<void(const std::string&)> writeClipboard;
 
+    // What the click that is told just now asks of a server changes the screen only when the answer
+    // comes. To be called then: a second press right after that is still one of the same click.
+    static std::function<void()> AwaitAnswer();
+
     static void Dispatch();  // part of each frame
 
     void OnEnabled() override { current = this; }

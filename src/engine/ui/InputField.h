@@ -36,9 +36,12 @@ class InputField : public Selectable,
     // Escape goes back to what is written now.
     void AcceptText() { before = text; }
     bool IsFocused() const { return focused; }
+    // Whether Escape has anything to take back.
+    bool IsChanged() const { return focused && (text != before || !composing.empty()); }
 
     void Show() override;
     void OnPointerDown(PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; }
     void OnPointerClick(PointerEvent& event) override {}
     void OnDrag(PointerEvent& event) override;
     void OnSelect() override;

@@ -32,6 +32,10 @@ struct PointerEvent {
 // touched one upwards that has a component for it; entering and leaving are told to all of them.
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
+    // Each of several quick presses is meant. Otherwise the second click of a double click, which
+    // many hands do everywhere, is nothing: it would undo the first, or answer what nobody has
+    // read.
+    virtual bool TakesQuickPresses() const { return false; }
 };
 struct PointerUpHandler {
     virtual void OnPointerUp(PointerEvent& event) = 0;

@@ -13,11 +13,12 @@ class Selectable : public Component,
                    public PointerUpHandler,
                    public PointerExitHandler,
                    public SelectHandler {
-    COMPONENT(Selectable, Component, interactable, targetGraphic, pressDepth)
+    COMPONENT(Selectable, Component, interactable, quick, targetGraphic, pressDepth)
 
     static constexpr float secondsToGrey = .3f;
 
     bool interactable = true;
+    bool quick = false;          // such as an arrow to the next page: see TakesQuickPresses
     Ref<Graphic> targetGraphic;  // none: the object's own
     float pressDepth = 4;        // how far what lies on it goes down with it
     bool pale = false;           // can be pressed, but its price can't be paid
@@ -32,6 +33,7 @@ class Selectable : public Component,
     virtual void Show();
 
     void OnPointerDown(PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return quick; }
     void OnPointerUp(PointerEvent& event) override { pressed = false; }
     void OnPointerExit(PointerEvent& event) override {}
     void OnSelect() override {}

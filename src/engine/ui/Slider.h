@@ -25,6 +25,7 @@ class Slider : public Selectable, public DragHandler {
 
     void Show() override;
     void OnPointerDown(PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; }
     void OnDrag(PointerEvent& event) override;
 
     // Written by files and copies only.

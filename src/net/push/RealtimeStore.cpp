@@ -22,6 +22,7 @@ RealtimeStore::RealtimeStore(std::unique_ptr<SocketIOClient> connection)
 RealtimeStore::~RealtimeStore() = default;
 
 void RealtimeStore::Advance() { socket->Advance(); }
+bool RealtimeStore::HasGivenUp() const { return socket->HasGivenUp(); }
 
 void RealtimeStore::OnConnect() {
     for (const auto& [path, record] : standing)

@@ -31,6 +31,7 @@ public:
     void Unlisten(const std::string& path);
 
     void Advance();  // once a frame
+    bool HasGivenUp() const;
 
 private:
     struct Query {

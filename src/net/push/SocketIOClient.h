@@ -32,6 +32,7 @@ public:
 
     void Advance();  // once a frame
     bool IsConnected() const { return connected; }
+    bool HasGivenUp() const { return !wanted; }  // the server doesn't want it, or nobody does
     // Dropped while it is not connected. Without `data` the event has no argument.
     void Emit(const std::string& name, Json data = {}, Ack ack = {});
     void Disconnect();  // for good

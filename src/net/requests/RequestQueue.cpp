@@ -16,16 +16,19 @@ constexpr float retryTime = 4, restartTime = .05f;
 constexpr std::chrono::milliseconds longestCall = 3s, longestLeave = 5s, silentLeave = 300ms;
 constexpr auto retryPauseWhileLeaving = 100ms;
 
-int64_t NextNumber() {
+int64_t lastHeard = 0;
+
+WebRequest::Numbers NextNumbers() {
     static int64_t last = 0;
-    return ++last;
+    return {++last, lastHeard};
 }
 
 // Null while the game's own server is only just starting again.
-std::unique_ptr<WebRequest> Post(const std::string& url, const Json& data, int64_t number) {
+std::unique_ptr<WebRequest> Post(const std::string& url, const Json& data,
+                                 WebRequest::Numbers numbers) {
     if (!LocalServer::KeepRunning())
         return nullptr;
-    return std::make_unique<WebRequest>(url, VnCrypto::Encrypt(data.Text()).value_or(""), number);
+    return std::make_unique<WebRequest>(url, VnCrypto::Encrypt(data.Text()).value_or(""), numbers);
 }
 
 bool IsTransportFailure(const WebRequest& transfer) {
@@ -48,7 +51,7 @@ bool CountDown(float& remaining, float seconds) {
 void RequestQueue::Add(NetworkReqData request) {
     if (!HasServer(request.path))
         return;
-    request.number = NextNumber();
+    request.numbers = NextNumbers();
     requests.push_back(std::make_shared<NetworkReqData>(std::move(request)));
     SendNext();
 }
@@ -57,7 +60,7 @@ void RequestQueue::SendNext() {
     if (transfer || answered || remainRetryTime > 0 || requests.empty())
         return;
     const NetworkReqData& next = *requests.front();
-    transfer = Post(next.path, next.data, next.number);
+    transfer = Post(next.path, next.data, next.numbers);
     if (transfer || remainReqCheckTime <= 0)
         remainReqCheckTime = patience();
     if (!transfer)
@@ -112,6 +115,7 @@ void RequestQueue::Complete(const Json& reply) {
     if (!Answered())
         return;
     Promise promise = answered->promise;
+    lastHeard = answered->numbers.own;
     requests.pop_front();
     promise.Resolve(reply);
 }
@@ -181,9 +185,9 @@ void RequestQueue::RunEmpty() {
 
 void RequestQueue::SendNow(const std::string& url, const Json& data) {
     auto deadline = std::min(Time::now() + longestCall, leaveBy.value_or(Time::time_point::max()));
-    const int64_t number = NextNumber();
+    const WebRequest::Numbers numbers = NextNumbers();
     while (HasServer(url) && Time::now() < deadline) {
-        auto last = Post(url, data, number);
+        auto last = Post(url, data, numbers);
         // Only the game's own server, which is just starting again, is worth another knock.
         if (last && (!WaitLeaving(*last, deadline) || last->error != WebRequest::cannotConnect ||
                      !LocalServer::IsStarted()))

@@ -14,8 +14,8 @@ struct NetworkReqData {
     std::string path;  // the whole address
     Json data;
     Promise promise;
-    int64_t number = 0;      // stays the same when the request is made again
-    bool hasFailed = false;  // on the way to the game's own server
+    WebRequest::Numbers numbers{};  // stay the same when the request is made again
+    bool hasFailed = false;         // on the way to the game's own server
 };
 
 // Sends requests one at a time. The first stays first until it is completed or dropped; a transfer

@@ -54,7 +54,7 @@ struct WebRequest::Handle {
     }
 };
 
-WebRequest::WebRequest(std::string address, std::optional<std::string> body, int64_t number)
+WebRequest::WebRequest(std::string address, std::optional<std::string> body, Numbers numbers)
     : url(std::move(address)), handle(std::make_unique<Handle>()) {
     CURL* easy = handle->easy;
     curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
@@ -72,8 +72,10 @@ WebRequest::WebRequest(std::string address, std::optional<std::string> body, int
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(handle->body.size()));
         handle->AddHeader("Content-Type: application/json");
         handle->AddHeader("Expect:");
-        if (number != 0)
-            handle->AddHeader(ServerLink::numberHeader + (": " + std::to_string(number)));
+        for (auto [name, number] : {std::pair{ServerLink::numberHeader, numbers.own},
+                                    {ServerLink::heardHeader, numbers.heard}})
+            if (number != 0)
+                handle->AddHeader(name + (": " + std::to_string(number)));
         if (ServerLink::lockStep)
             handle->AddHeader(ServerLink::clockHeader + (": " + ServerLink::ClockText()));
         curl_easy_setopt(easy, CURLOPT_HTTPHEADER, handle->headers);

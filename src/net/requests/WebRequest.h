@@ -13,8 +13,13 @@ ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError)
 // object.
 class WebRequest {
 public:
-    // A POST of the body; a GET without one. The number is that of a request to the game server.
-    WebRequest(std::string url, std::optional<std::string> body, int64_t number = 0);
+    // Headers of a request to the game server; 0 stands for none.
+    struct Numbers {
+        int64_t own = 0, heard = 0;
+    };
+
+    // A POST of the body; a GET without one.
+    WebRequest(std::string url, std::optional<std::string> body, Numbers numbers = {0, 0});
     ~WebRequest();
 
     bool IsDone();

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(AudioManager)
 namespace {
 constexpr float fadeSeconds = 0.5f;
 
-Tween Fade(AudioSource& source, float volume, float seconds) {
+Tween FadeOut(AudioSource& source, float seconds) {
     Ref<AudioSource> faded = &source;
     return Tween::To([faded] { return faded ? faded->volume : 0.0f; },
                      [faded](float value) {
@@ -17,16 +17,14 @@ Tween Fade(AudioSource& source, float volume, float seconds) {
                          if (faded)
                              faded->volume = ViewSettings::IsPowerSaving() ? 0 : value;
                      },
-                     volume, seconds, ClockKind::real)
+                     0.0f, seconds, ClockKind::real)
         .SetEase(Ease::Linear)
         .SetTarget(&source);
 }
-
-float WantedMusicVolume() { return Preferences::GetFloat("__music__", 1); }
 }  // namespace
 
 float AudioManager::GetCurrentMusicVolume() {
-    return ViewSettings::IsPowerSaving() ? 0 : WantedMusicVolume();
+    return ViewSettings::IsPowerSaving() ? 0 : Preferences::GetFloat("__music__", 1);
 }
 float AudioManager::GetCurrentSoundVolume() {
     return ViewSettings::IsPowerSaving() ? 0 : Preferences::GetFloat("__sound__", 1);
@@ -93,7 +91,7 @@ void AudioManager::Play(Ref<AudioSource> source, Tween& delayed, const AudioClip
                       }).SetTarget(this);
     };
     if (source->IsPlaying())
-        Fade(*source, 0, fadeSeconds).OnComplete([=] { beginAfter(delayTime - fadeSeconds); });
+        FadeOut(*source, fadeSeconds).OnComplete([=] { beginAfter(delayTime - fadeSeconds); });
     else
         beginAfter(delayTime);
 }
@@ -103,7 +101,15 @@ void AudioManager::Begin(AudioSource& source, const AudioClip* clip) {
     source.loop = true;
     source.volume = 0;
     source.Play();
-    Fade(source, WantedMusicVolume(), fadeSeconds);
+    // The player may set another volume, or save power, before it is over.
+    Tween::To([] { return 0.0f; },
+              [begun = Ref<AudioSource>(&source)](float share) {
+                  if (begun)
+                      begun->volume = share * GetCurrentMusicVolume();
+              },
+              1.0f, fadeSeconds, ClockKind::real)
+        .SetEase(Ease::Linear)
+        .SetTarget(&source);
 }
 
 void AudioManager::StopMusic(float fadeTime) { Stop(musicAudioSource, musicDelayTween, fadeTime); }
@@ -119,7 +125,7 @@ void AudioManager::Stop(AudioSource* source, Tween& delayed, float fadeTime) {
     if (fadeTime == 0)
         source->Stop();
     else
-        Fade(*source, 0, fadeTime).OnComplete([source] { source->Stop(); });
+        FadeOut(*source, fadeTime).OnComplete([source] { source->Stop(); });
 }
 
 void AudioManager::PauseMusic(bool pause) {

@@ -1,6 +1,7 @@
 #include "ui/account/PopupIngameLoginMenu.h"
 
 #include "core/present/VnWidgetExtension.h"
+#include "player/ServerAccounts.h"
 #include "player/User.h"
 #include "ui/account/AccountMessages.h"
 #include "ui/account/SettingFrame.h"
@@ -33,8 +34,10 @@ void PopupIngameLoginMenu::LinkGuestSuccessCallback() {
 
 void PopupIngameLoginMenu::ConfirmLoadExistSuccessCallback(Text accountTypeStr,
                                                            const LoginIdentity& received) {
+    const Json guest = ServerAccounts::InUse();
     FirebaseManager::RemoveFCMTokenFromServer();
     FirebaseManager::DeleteUserDataAndStopGame();
+    ServerAccounts::GiveUp(guest);
     received.StoreWithName();
     FirebaseManager::RestoreGlobalPrefs();
     Preferences::Save();

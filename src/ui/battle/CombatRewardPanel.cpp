@@ -2,6 +2,7 @@
 
 #include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
+#include "data/tables/ChapterCsvData.h"
 #include "engine/text/Format.h"
 #include "player/User.h"
 
@@ -29,6 +30,12 @@ void CombatRewardPanel::OnCreated() {
                 for (const VEKReward& reward : gained)
                     OnLoot(reward);
         });
+}
+
+// A dungeon pays when its run is over, and the next one may follow at once.
+void CombatRewardPanel::OnStartStage(const ChapterCsvData& chapter) {
+    if (!chapter.IsChapterDungeon() || &chapter != StageSystem::instance->prevChapterData)
+        ResetRewards();
 }
 
 void CombatRewardPanel::OnLoot(const VEKReward& reward) {

@@ -9,7 +9,8 @@
 
 class ChapterCsvData;
 
-// What the party has won in this stage: gold first, then a cell for each kind of thing.
+// What the party has won in this stage, or in all runs of a dungeon that it repeats: gold first,
+// then a cell for each kind of thing.
 class CombatRewardPanel : public Component {
     COMPONENT(CombatRewardPanel, Component, rewardItemParent, textCount, objectEmpty, rectTransform)
     REQUIRED(rewardItemParent, textCount, objectEmpty)
@@ -34,7 +35,7 @@ class CombatRewardPanel : public Component {
     void OnCreated() override;
 
 private:
-    void OnStartStage(const ChapterCsvData&) { ResetRewards(); }
+    void OnStartStage(const ChapterCsvData& chapter);
     void OnLoot(const VEKReward& reward);
     RewardView& GetRewardItem(const std::string& key);
     void RefreshCount();

@@ -5,15 +5,25 @@
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
-#include "core/present/TweenShortcuts.h"
 #include "data/tables/ChapterCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
+#include "presentation/ViewSettings.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/heroes/HeroGrowth.h"
 
 REGISTER_COMPONENT(DefeatBanner)
 
 namespace {
+constexpr float shownTime = 5.4f;
+
+// Neither behind a full screen, nor in the dark, nor while the party is in a dungeon.
+bool IsFieldSeen() {
+    return !ViewSettings::IsPowerSaving() &&
+           BackButtonManager::instance->inGameUI->ActiveInHierarchy() &&
+           StageSystem::instance->currentChapterData->IsChapterField();
+}
+
 bool CanRaiseTeam() {
     const User& user = *User::instance;
     return std::ranges::any_of(
@@ -29,35 +39,40 @@ void DefeatBanner::OnCreated() {
     StageView::eventFirstClear.Add(this, &DefeatBanner::OnFirstClear);
 }
 
-void DefeatBanner::OnFirstClear(const ChapterCsvData&) { lost = false; }
+void DefeatBanner::OnFirstClear(const ChapterCsvData&) {
+    lost = false;
+    remainTime = 0;
+    frame->SetActive(false);
+}
 
 void DefeatBanner::OnDefeat() {
     // A dungeon has its own result.
     if (!StageSystem::instance->currentChapterData->IsChapterField())
         return;
     lost = true;
-    constexpr float appearing = 0.4f, reading = 5;
-    objectRepeats->SetActive(!AutoSwitch::next.IsOn() && !AutoSwitch::next.IsLocked());
+    remainTime = shownTime;
     frame->SetActive(false);
-    frame->SetActive(true);
-    CanvasGroup& group = *frame->GetComponent<CanvasGroup>();
-    Tweens::Kill(frame.Get());
-    group.alpha = 0;
-    TweenVnExtension::DOFade(&group, 1, appearing, ClockKind::real).SetTarget(frame.Get());
-    TweenVnExtension::DOFade(&group, 0, appearing, ClockKind::real)
-        .SetDelay(reading)
-        .SetTarget(frame.Get())
-        .OnComplete([banner = frame] {
-            if (banner)
-                banner->SetActive(false);
-        });
 }
 
 void DefeatBanner::OnFrame() {
+    if (remainTime > 0 && IsFieldSeen())
+        Show();
     constexpr double interval = 1;
     if (!lost || Clock::RealTime() < lookedAt + interval)
         return;
     lookedAt = Clock::RealTime();
     if (heroes && CanRaiseTeam())
         heroes->Call(float(2 * interval));
+}
+
+void DefeatBanner::Show() {
+    constexpr float fading = 0.4f;
+    // Who has sent the party on again knows what there is to say.
+    if (AutoSwitch::IsAutoNextOn())
+        remainTime = frame->ActiveSelf() ? std::min(remainTime, fading) : 0;
+    remainTime -= Clock::RealDelta();
+    objectRepeats->SetActive(!AutoSwitch::next.IsLocked());
+    frame->SetActive(remainTime > 0);
+    frame->GetComponent<CanvasGroup>()->alpha =
+        std::clamp(std::min(remainTime, shownTime - remainTime) / fading, 0.f, 1.f);
 }

@@ -34,6 +34,7 @@ class PadComponent : public Component,
     void Release();
 
     void OnPointerDown(PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; }
     void OnPointerUp(PointerEvent& event) override { Release(); }
     void OnPointerExit(PointerEvent& event) override;
 

@@ -1,7 +1,6 @@
 #include "ui/battle/PopupBattleResult.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
@@ -9,7 +8,6 @@
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
-#include "data/tables/EquipmentCsvData.h"
 #include "engine/loop/Clock.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Layout.h"
@@ -20,6 +18,7 @@
 #include "ui/battle/BattleMode.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/items/PopupReward.h"
+#include "ui/power/PowerSaving.h"
 
 REGISTER_COMPONENT(PopupBattleResult)
 
@@ -27,27 +26,6 @@ void PopupBattleResult::OnCreated() {
     baseHeight = layoutRect->SizeDelta().y;
     User::instance->eventBattleResult.Add(this, &PopupBattleResult::OnBattleResult);
 }
-
-namespace {
-// Sold pieces come last, and what they brought counts with the rest.
-std::vector<VEKReward> WithSales(std::vector<VEKReward> rewards) {
-    auto firstSold = std::ranges::stable_partition(rewards, std::not_fn(SoldPiece::Is)).begin();
-    int64_t ingots = 0;
-    int stones = 0;
-    for (auto sold = firstSold; sold != rewards.end(); ++sold) {
-        auto [ingotPrice, stonePrice] = EquipmentCsvData::dict.at(sold->id)->GetSellPrice();
-        ingots += ingotPrice;
-        stones += stonePrice;
-    }
-    std::vector<VEKReward> sales;
-    if (ingots > 0)
-        sales.emplace_back(VEKReward::Type::ingot, double(ingots));
-    if (stones > 0)
-        sales.emplace_back(VEKReward::Type::extraction, stones);
-    rewards.insert(firstSold, sales.begin(), sales.end());
-    return rewards;
-}
-}  // namespace
 
 PopupBattleResult::CloseType PopupBattleResult::ChooseCloseType() {
     if (!AutoSwitch::IsAutoNextDungeonOn())
@@ -71,7 +49,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     isSweep = time < 1 && &chapter != StageSystem::instance->currentChapterData;
     runWaits = !isSweep;
     closeType = isSweep ? CloseType::Close : ChooseCloseType();
-    if (ViewSettings::IsPowerSaving())
+    if (PowerSaving::IsOn())
         return CloseForNextOrBack();
 
     remainCloseTime = isSweep                        ? 0
@@ -141,7 +119,8 @@ void PopupBattleResult::RefreshCloseInfo() {
 }
 
 void PopupBattleResult::OnFrame() {
-    if (remainCloseTime <= 0)
+    bool isBehindAdvertisement = ViewSettings::IsPowerSaving() && !PowerSaving::IsOn();
+    if (remainCloseTime <= 0 || isBehindAdvertisement)
         return;
     remainCloseTime = std::max(remainCloseTime - Clock::RealDelta(), 0.f);
     RefreshCloseInfo();

@@ -26,6 +26,12 @@ void PopupBattleStart::OnCreated() {
     buttonSweep->eventClick.Add(this, &PopupBattleStart::OnClickSweep);
     buttonTeam->eventClick.Add(this, &PopupBattleStart::OnClickTeam);
     popupOrganizeTeam->eventChangeTeam.Add(this, &PopupBattleStart::OnChangeTeam);
+    // The fight goes on behind this window, and may win what it is about.
+    StageSystem::instance->eventClearStage.Add(this, [this](const ChapterCsvData&) {
+        clearedNum = std::max(clearedNum, ClearedNum());
+        if (object->ActiveInHierarchy())
+            RefreshButtons();
+    });
     if (popupBattleSweep) {
         popupBattleSweep->eventComplteSweep.Add(this, &PopupBattleStart::OnCompleteSweep);
         popupBattleSweep->eventNothingLeft.Add(this, [this] {
@@ -43,7 +49,7 @@ void PopupBattleStart::OnDisabled() {
 void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
     battleType = type;
     currentNum = IsChapter() ? num : num + 1;
-    clearedNum = IsChapter() ? User::instance->userInfo->clearedChapterNum : num;
+    clearedNum = IsChapter() ? ClearedNum() : num;
     const BattleMode* dungeon = BattleMode::FindDungeon(type);
     imageKeyIcon->object->Parent()->SetActive(dungeon != nullptr);
     if (dungeon)
@@ -51,6 +57,11 @@ void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
     tempTeamCharacters.clear();
     SetOn();
     RefreshInfo();
+}
+
+int PopupBattleStart::ClearedNum() const {
+    return IsChapter() ? User::instance->userInfo->clearedChapterNum
+                       : BattleMode::ClearedOf(battleType);
 }
 
 const ChapterCsvData& PopupBattleStart::Row() const {

@@ -53,6 +53,7 @@ private:
     double TeamPower() const;
     void OnChangeTeam(const std::vector<std::string>& teamCharacters);
     void OnCompleteSweep(BattleType type);
+    int ClearedNum() const;
     void RefreshInfo();
     void RefreshButtons();
     void StartBattle();

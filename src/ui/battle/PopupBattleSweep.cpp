@@ -50,6 +50,8 @@ void PopupBattleSweep::OnCreated() {
     for (const Ref<PopupBattleSweepItem>& item : battleSweepItems)
         item->eventClick.Add(this, &PopupBattleSweep::OnClickSweepItem);
     User::instance->EventUpdateUserInfoInt.Add(this, &PopupBattleSweep::OnUpdatetUserInfoInt);
+    User::instance->eventChangeHotTimeBuff.Add(
+        this, [this](bool, const std::set<std::string>&) { RefreshEvent(); });
     if (BackButtonManager::instance)
         BackButtonManager::instance->eventChangeStack.Add(this, [this] {
             if (isSpent && object->ActiveInHierarchy())
@@ -67,10 +69,17 @@ void PopupBattleSweep::CloseWhenSpent() {
     eventNothingLeft();
 }
 
+void PopupBattleSweep::RefreshEvent() {
+    const User& user = *User::instance;
+    if (objectEvent)
+        objectEvent->SetActive(user.lastHotTimeBuff && user.hotTimeBuffs.contains(EnumName(type)));
+}
+
 void PopupBattleSweep::SetType(BattleType newType) {
     isSpent = false;
     ReturnTicketUI();
     type = newType;
+    RefreshEvent();
     if (const BattleMode* mode = BattleMode::Find(type)) {
         ticketTooltip->type = mode->ticketType;
         imageTicket->sprite = TextReward::Icon(mode->ticketType);

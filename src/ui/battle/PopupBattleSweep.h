@@ -12,10 +12,11 @@ OrderedMap<std::string, int> SweepKills(BattleType type, int level);
 // Finishes runs of the highest cleared level of a dungeon without fighting them.
 class PopupBattleSweep : public BaseFrame {
     COMPONENT(PopupBattleSweep, BaseFrame, textTicket, imageTicket, ticketTooltip, battleSweepItems,
-              ticketParent, textOwned)
+              ticketParent, textOwned, objectEvent)
     REQUIRED(textTicket, imageTicket, ticketTooltip, battleSweepItems)
 
     Ref<Label> textTicket, textOwned;
+    Ref<SceneObject> objectEvent;  // says that an event which runs leaves out the sweeps
     Ref<Image> imageTicket;
     Ref<ResourceTooltip> ticketTooltip;
     std::vector<Ref<PopupBattleSweepItem>> battleSweepItems;
@@ -42,6 +43,7 @@ private:
     void CloseWhenSpent();
     void OnUpdatetUserInfoInt(const std::string& key, int value);
     void ReturnTicketUI();
+    void RefreshEvent();
 
     Ref<SceneObject> movedTicketUI;
     bool isSpent = false;  // by a sweep whose result is still being read

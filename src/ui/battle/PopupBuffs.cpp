@@ -26,12 +26,6 @@ constexpr const char* buffQuest = "main_getBuff4";
 // Until the player has had all four at once, a buff that is not running needs no advertisement.
 bool IsLearning() { return User::instance->GetQuestCount(buffQuest) == 0; }
 
-bool AdRemoveWaitsInMail() {
-    return std::ranges::any_of(User::instance->mails, [](const MailInfo& mail) {
-        return std::ranges::count(mail.rewards, VEKReward::Type::adRemove, &VEKReward::type) > 0;
-    });
-}
-
 void OnGranted(const AdBuff& buff) {
     if (std::ranges::all_of(AdBuff::all,
                             [](const AdBuff* one) { return one->RemainSeconds() > 0; }))
@@ -57,6 +51,12 @@ void PopupBuffs::OnCreated() {
     buttonReward->eventClick.Add(this, [this] { ReqGetBuff(AdBuff::reward); });
 }
 
+// It may have been closed before its keys came back.
+void PopupBuffs::OnEnabled() {
+    BaseFrame::OnEnabled();
+    SetButtonsInteractable(!currentBuff);
+}
+
 void PopupBuffs::SetButtonsInteractable(bool value) {
     BaseFrame::SetButtonsInteractable(value);
     for (const Ref<Button>& button : {buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward})
@@ -69,7 +69,7 @@ void PopupBuffs::ReqGetBuff(const AdBuff& buff) {
     if (buff.RemainSeconds() > adBlockTime)
         return AlertUI::Show("버프 시간은 최대 24시간 까지만 채울 수 있습니다.");
     bool isFree = IsLearning() && buff.RemainSeconds() <= 0;
-    if (!isFree && AdRemoveWaitsInMail())
+    if (!isFree && User::instance->HasAdRemovalInMail())
         return SendToMailbox();
 
     currentBuff = &buff;

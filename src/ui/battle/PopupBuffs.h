@@ -22,6 +22,7 @@ class PopupBuffs : public BaseFrame {
     void SetButtonsInteractable(bool value) override;
 
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
     void SendToMailbox();

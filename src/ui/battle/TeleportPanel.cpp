@@ -80,6 +80,10 @@ void TeleportPanel::OnCreated() {
         tab->object->Find("TabButtonLabel")->GetComponent<Label>()->text =
             Format("{0} {1}", LC("챕터"), ++chapter);
     User::instance->eventClearedChapter.Add(this, [this] { RefreshInfo(false); });
+    StageSystem::instance->eventStartStage.Add(this, [this](const ChapterCsvData&) {
+        if (object->ActiveInHierarchy())
+            RefreshInfo(false);
+    });
     cardOriX = cardCur->object->rect->AnchoredPosition().x;
 }
 

@@ -5,6 +5,8 @@
 
 #include "engine/base/ProgramLoad.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 #include "net/GameSaveDataManager.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
@@ -16,6 +18,13 @@
 REGISTER_COMPONENT(BackButtonManager)
 
 static const AtProgramLoad reset(50, [] { BackButtonManager::eventFrameOpened.Clear(); });
+
+// A text that is being written takes the key first.
+static bool IsWriting() {
+    SceneObject* selected = EventSystem::Selected();
+    auto* field = selected ? selected->GetComponent<InputField>() : nullptr;
+    return field && field->IsChanged();
+}
 
 void BackButtonManager::OnCreated() {
     instance = this;
@@ -112,6 +121,12 @@ const BackButtonElement* BackButtonManager::GetLastElementNonOffing() const {
     return nullptr;
 }
 
+bool BackButtonManager::IsInFront(const SceneObject& part) {
+    const BackButtonElement* top = instance ? instance->GetLastElementNonOffing() : nullptr;
+    return top && top->frame && part.IsChildOf(*top->frame) &&
+           BaseFrame::showCount <= instance->GetStackCount();
+}
+
 void BackButtonManager::CloseAll() {
     if (IsClear())
         return;
@@ -127,8 +142,7 @@ void BackButtonManager::CloseAll() {
 }
 
 void BackButtonManager::OnFrame() {
-    // A text that is being written takes the key first.
-    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || Input::textActive ||
+    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || IsWriting() ||
         SystemPage::IsOpen() ||
         (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
         return;

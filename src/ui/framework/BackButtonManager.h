@@ -44,6 +44,8 @@ class BackButtonManager : public Component {
     bool IsClear() const { return backButtonDict.empty(); }
     const BackButtonElement* GetLastElementNonOffing() const;
     void CloseAll();
+    // Whether it belongs to the window on top. A message that has to be answered lies over all.
+    static bool IsInFront(const SceneObject& part);
 
     // Parts are no entries of the stack: nobody but the back key takes them for a screen. One that
     // is no longer active has closed, and needn't say so.

@@ -19,9 +19,11 @@ class PopupSimpleConfirm : public ConfirmFrame {
                          Action _confirmFunc, Vec2 sizeDelta, TextAlign alignmentOptions);
 
     void OnCreated() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
 private:
+    double seenSince = 0;
     void Tell(const std::string& title, const std::string& desc, bool useCloseConfirm,
               Action confirm, Vec2 frameSize, Vec2 imageSize, TextAlign align);
 };

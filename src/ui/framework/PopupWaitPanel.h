@@ -7,6 +7,12 @@ class PopupWaitPanel : public BaseFrame {
     COMPONENT(PopupWaitPanel, BaseFrame)
 
     static inline Ref<PopupWaitPanel> instance;
+    int opening = 0;  // counts up, so that whoever has opened it closes it for nobody else
+
+    void SetOn(bool _useCloseConfirm = false) override {
+        ++opening;
+        BaseFrame::SetOn(_useCloseConfirm);
+    }
 
     void OnCreated() override {
         instance = this;

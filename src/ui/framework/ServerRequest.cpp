@@ -1,6 +1,7 @@
 #include "ui/framework/ServerRequest.h"
 
 #include "core/log/Trace.h"
+#include "engine/ui/EventSystem.h"
 #include "net/HttpNetworkManager.h"
 #include "player/Pledge.h"
 #include "ui/framework/AlertUI.h"
@@ -19,7 +20,9 @@ Promise ServerRequest::Send(SceneItem* owner) const {
     if (allow)
         allow(false);
     Promise promise = network->ReqInfo(action, body, saveFirst);
-    promise.ThenAlways([pledge = pledge, settle = settle](const Json& reply) {
+    promise.ThenAlways([pledge = pledge, settle = settle,
+                        answered = EventSystem::AwaitAnswer()](const Json& reply) {
+        answered();
         if (pledge)
             pledge->Release();
         if (settle && GetFieldBool(reply, "success"))

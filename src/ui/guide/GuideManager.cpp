@@ -477,6 +477,11 @@ void GuideManager::OnEndTeleport() {
     // The game may have ended between the server's taking the name and the next save.
     if (std::to_string(Player().guideQuestIdx) == nameLesson && Player().nickChangeCount > 0)
         AddGuideQuestIdx(false, OpenEvent::next);
+    // Behind the lesson about skills only the first clear leads on, and that comes once.
+    constexpr int waitsForFirstClear = 2;
+    if (Player().guideQuestIdx == waitsForFirstClear &&
+        Player().clearedChapterNum >= ChapterCsvData::firstFieldNum)
+        AddGuideQuestIdx(false, OpenEvent::next);
     if (!RefreshGuideQuest(OpenEvent::startChapter) && WasLeftBehind())
         MoveToNextStage();
 }
@@ -520,6 +525,13 @@ void GuideManager::PassLastStep() {
 }
 
 void GuideManager::OnSkillPicked() {
+    // Taken in the moment before its lesson shows, a card is all that this would have asked for.
+    if (!IsIng() && currentGuide && currentGuide->uniqueId == skillLesson &&
+        currentGuide->guideQuestIdx == Player().guideQuestIdx) {
+        SetConfirmedSpeechItemIdx(int(currentGuide->guideItems.size()) - 1);
+        AddGuideQuestIdx(false, OpenEvent::next);
+        return RefreshGuide();
+    }
     if (!IsIng() || !IsSkillButtonGuide())
         return;
     SetConfirmedSpeechItemIdx(confirmedSpeechItemIdx + 1);

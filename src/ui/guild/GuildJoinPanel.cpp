@@ -52,8 +52,9 @@ void GuildJoinPanel::ReqInfo(const std::string& searchGuildName) {
 }
 
 double GuildJoinPanel::GetRemainRefreshTime() const {
-    return std::max(
-        0.0, refreshSeconds - (User::instance->modServerTime - lastRefreshTime).TotalSeconds());
+    double passed = (User::instance->modServerTime - lastRefreshTime).TotalSeconds();
+    // The clock may have been put back since.
+    return passed < 0 ? 0 : std::max(0.0, refreshSeconds - passed);
 }
 
 void GuildJoinPanel::CountDown() {

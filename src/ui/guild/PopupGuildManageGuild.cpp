@@ -112,6 +112,24 @@ void PopupGuildManageGuild::OnClickSave() {
         false, [this, changes] { Save(changes.fields); });
 }
 
+PopupGuildManageGuild::Inputs PopupGuildManageGuild::InputsNow() const {
+    return {inputGuildName->Text(), inputDesc->Text(), inputNotice->Text(), joinType,
+            markPicker->curGuildMarkIdx};
+}
+
+// Whatever differs by now has been written since, and stays.
+void PopupGuildManageGuild::TakeAsUntouched(const Inputs& sent) {
+    auto take = [&, now = InputsNow()](auto input) {
+        if (now.*input == sent.*input)
+            untouched.*input = sent.*input;
+    };
+    take(&Inputs::name);
+    take(&Inputs::desc);
+    take(&Inputs::notice);
+    take(&Inputs::joinType);
+    take(&Inputs::mark);
+}
+
 void PopupGuildManageGuild::Save(const Json& changes) {
     ServerRequest request{.action = "/saveGuildInfo", .body = changes};
     request.body.Set("guildIdx", User::instance->GetGuildIdx());
@@ -133,9 +151,10 @@ void PopupGuildManageGuild::Save(const Json& changes) {
                                                        .result = name});
         };
     bool turnsPrivate = GetFieldInt(changes, "joinType") == int(GuildJoinType::closed);
-    request.show = [this, turnsPrivate](const Json&) {
-        if (User::instance->guildInfo && !IsHidden() && !offing)
-            SetGuildInfo(*User::instance->guildInfo);
+    request.show = [this, turnsPrivate, sent = InputsNow()](const Json&) {
+        TakeAsUntouched(sent);
+        if (User::instance->guildInfo && !IsHidden())
+            Follow(*User::instance->guildInfo);
         SocialWidgets::GoodNews(LC("길드 정보를 변경하였습니다."), 5);
         if (turnsPrivate)
             PopupSimpleConfirm::instance->SetTitleAndDesc(

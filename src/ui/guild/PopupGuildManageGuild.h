@@ -44,13 +44,17 @@ private:
     void Follow(const GuildInfo& guild);
     void ShowSummary(const GuildInfo& guild);
     void Save(const Json& changes);
+
+    struct Inputs {
+        std::optional<std::string> name, desc, notice;
+        std::optional<int> joinType, mark;
+    };
+    Inputs InputsNow() const;
+    void TakeAsUntouched(const Inputs& sent);
+
     void AskToLeave(const char* action, const char* logCause, const std::string& title,
                     const std::string& question, const std::string& farewell);
 
-    // What the guild has put into the inputs.
-    struct {
-        std::optional<std::string> name, desc, notice;
-        std::optional<int> joinType, mark;
-    } untouched;
+    Inputs untouched;       // what the guild has put into them
     bool isPaying = false;  // a new name is on its way, and is to be paid once
 };

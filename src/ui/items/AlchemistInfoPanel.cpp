@@ -30,6 +30,7 @@ void AlchemistInfoPanel::OnCreated() {
             button->eventClick.Add(this, handler);
     if (buttonAutoSellOption && PopupAutoSell)
         buttonAutoSellOption->eventClick.Add(this, [this] { PopupAutoSell->SetOn(false); });
+    User::instance->eventChangeEquipment.Add(this, [this](EquipmentInfo&) { bagChanged = true; });
     if (popupAlchemize)
         popupAlchemize->eventConfirmCount.Add(this, &Panel::OnCompleteAlchemize);
 }
@@ -50,6 +51,18 @@ std::vector<Item*> AlchemistInfoPanel::MarkedCells() const {
 }
 
 void AlchemistInfoPanel::RefreshInfo() {
+    if (Item* first = Fill())
+        TweenVnExtension::DOScrollToItem(scrollRect, first->object, true, .25f);
+}
+
+// The list stays where the player is looking.
+void AlchemistInfoPanel::OnLateFrame() {
+    if (bagChanged && !melting)
+        Fill();
+}
+
+Item* AlchemistInfoPanel::Fill() {
+    bagChanged = false;
     std::vector<EquipmentInfo*> pieces = SpareEquipments(*User::instance->userInfo);
     grid.Fill(pieces);
     if (objectEmpty)
@@ -68,9 +81,8 @@ void AlchemistInfoPanel::RefreshInfo() {
     }
     totalExtraction = int(std::min<int64_t>(stones, INT_MAX));
     newSelectedMyIdxs.clear();
-    if (first)
-        TweenVnExtension::DOScrollToItem(scrollRect, first->object, true, .25f);
     ShowTotals();
+    return first;
 }
 
 void AlchemistInfoPanel::ShowTotals() {

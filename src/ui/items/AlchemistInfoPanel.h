@@ -55,6 +55,7 @@ class AlchemistInfoPanel : public Component {
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { ResetTargetItems(); }
+    void OnLateFrame() override;
 
     // --- no caller in the game yet
     void OnSelectItemForAlchemist(Item& item);
@@ -67,10 +68,12 @@ private:
     // Marks all pieces of these ranks, or unmarks them when all are marked.
     void SelectRanks(int lowest, int highest);
     std::vector<Item*> MarkedCells() const;
+    Item* Fill();  // answers the piece to scroll to, if there is one
     void ShowTotals();
     void Melt(Item& cell);
     void AfterMelting();
 
     std::set<int> newSelectedMyIdxs;  // just marked by a button: the list scrolls to the first
     bool melting = false;
+    bool bagChanged = false;  // the fight goes on meanwhile
 };

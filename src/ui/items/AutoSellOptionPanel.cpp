@@ -4,7 +4,7 @@
 
 #include "core/io/FJson.h"
 #include "data/GameConst.h"
-#include "net/GameSaveDataManager.h"
+#include "player/SavePort.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
@@ -39,13 +39,6 @@ void AutoSellOptionPanel::OnToggleSubrank(const std::string& subrank, bool isOn)
         return toggleSubrank.at(subrank)->Set(false);
     }
     player.autoSellOption.at(index) = isOn;
-    changed = true;
-}
-
-void AutoSellOptionPanel::OnDisabled() {
-    if (!std::exchange(changed, false) || !User::instance || !GameSaveDataManager::instance)
-        return;
-    GameSaveDataManager::instance->SetString(
-        "autoSellOption", FJson::Serialize(User::instance->userInfo->autoSellOption));
-    GameSaveDataManager::instance->SetRemainSaveTime(1);
+    SavePort::setString("autoSellOption", FJson::Serialize(player.autoSellOption));
+    SavePort::setRemainSaveTime(1);
 }

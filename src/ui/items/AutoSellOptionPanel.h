@@ -6,7 +6,7 @@
 #include "engine/ui/Toggle.h"
 
 // Twelve switches, one for each rank of equipment from F upwards: what is found or summoned of a
-// rank that is on is sold at once. The choice is saved when the panel is hidden.
+// rank that is on is sold at once.
 class AutoSellOptionPanel : public Component {
     COMPONENT(AutoSellOptionPanel, Component)
 
@@ -17,8 +17,4 @@ class AutoSellOptionPanel : public Component {
     void OnToggleSubrank(const std::string& subrank, bool isOn);
 
     void OnCreated() override;
-    void OnDisabled() override;
-
-private:
-    bool changed = false;
 };

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <climits>
+#include <functional>
 
 #include "data/tables/EquipmentCsvData.h"
 #include "engine/ui/Layout.h"
+#include "player/SoldPiece.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
 #include "ui/items/CoinFlight.h"
@@ -65,6 +67,24 @@ std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards, bool 
             AddTo(*same, reward);
     }
     return merged;
+}
+
+std::vector<VEKReward> WithSales(std::vector<VEKReward> rewards) {
+    auto firstSold = std::ranges::stable_partition(rewards, std::not_fn(SoldPiece::Is)).begin();
+    int64_t ingots = 0;
+    int stones = 0;
+    for (auto sold = firstSold; sold != rewards.end(); ++sold) {
+        auto [ingotPrice, stonePrice] = EquipmentCsvData::dict.at(sold->id)->GetSellPrice();
+        ingots += ingotPrice;
+        stones += stonePrice;
+    }
+    std::vector<VEKReward> sales;
+    if (ingots > 0)
+        sales.emplace_back(VEKReward::Type::ingot, double(ingots));
+    if (stones > 0)
+        sales.emplace_back(VEKReward::Type::extraction, stones);
+    rewards.insert(firstSold, sales.begin(), sales.end());
+    return rewards;
 }
 
 void PopupReward::OnCreated() {

@@ -12,6 +12,8 @@
 // itself, unless told otherwise.
 std::vector<VEKReward> MergeRewards(const std::vector<VEKReward>& rewards,
                                     bool alsoWearables = false);
+// Puts the pieces that were sold as they dropped last, and before them what that brought.
+std::vector<VEKReward> WithSales(std::vector<VEKReward> rewards);
 
 // Shows what the player has just been given; granting it is the caller's work.
 //

@@ -81,6 +81,11 @@ void DicePanel::StartDice(int fee, int count) {
     UiSound::Play(&AudioClips::diceStartSound);
 }
 
+void DicePanel::Finish() {
+    if (std::exchange(nextStep, nullptr))
+        ShowPopupResult();
+}
+
 void DicePanel::BatchNextStartDice() {
     if (Tokens() < 1)
         return ShowPopupResult();
@@ -106,7 +111,10 @@ void DicePanel::ResultDice(int resultNum, int fee) {
     user.userInfo->dicePosIdx = reached % cellCount;
     user.InvokeEventUpdateUserInfoInt("dicePosIdx", StoredCell(), true);
     user.GetReward(resultRewards.emplace_back(RewardOf(StoredCell())),
-                   {"이벤트", "주사위", "사용", Format(LC("{0}회"), 1)});
+                   {.eventName = "이벤트",
+                    .type = "주사위",
+                    .cause = "사용",
+                    .detail = Format(LC("{0}회"), 1)});
     GameSaveDataManager::instance->SaveToServerNow(false);
     After(MoveTime, &DicePanel::ShowDicePos);
 }

@@ -26,6 +26,7 @@ class DicePanel : public EventGamePanel {
 private:
     Game Rules() const override;
     void Start(int count) override { StartDice(1, count); }
+    void Finish() override;
     void StartDice(int fee, int count);
     void ResultDice(int resultNum, int fee);
     void ShowDicePos();

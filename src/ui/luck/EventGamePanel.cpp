@@ -30,7 +30,7 @@ void EventGamePanel::OnCreated() {
         if (key == Rules().tokenKey)
             Refresh();
     });
-    User::instance->eventChangeServerEvent.Add(this, &EventGamePanel::Refresh);
+    User::instance->eventChangeServerEvent.Add(this, &EventGamePanel::OnSeason);
     User::instance->eventServerEvents.Add(this, &EventGamePanel::Refresh);
     Refresh();
 }
@@ -47,6 +47,13 @@ void EventGamePanel::Refresh() {
     if (runs && dates.size() >= 2)
         textDate->text = Format("{0} ~ {1}", dates[0].ToString("yyyy-MM-dd"),
                                 (dates[1] - TimeSpan::FromSeconds(1)).ToString("yyyy-MM-dd"));
+}
+
+// A season without this game hides the page, on which it would stand still.
+void EventGamePanel::OnSeason() {
+    Refresh();
+    if (!User::instance->IsServerEvent(Rules().event))
+        Finish();
 }
 
 void EventGamePanel::OnClickStart(int count) {

@@ -25,10 +25,12 @@ protected:
     };
     virtual Game Rules() const = 0;
     virtual void Start(int count) = 0;  // the server has agreed, and the buttons are locked
+    virtual void Finish() = 0;  // shows what a game that runs has brought so far, and unlocks them
     int Tokens() const;
 
 private:
     void Refresh();
+    void OnSeason();
 
     std::vector<Ref<Button>> lockedButtons;  // of the screen around it
 };

@@ -35,6 +35,12 @@ void PopupVillageReward::OnCreated() {
     RefreshUI();
 }
 
+// What changed while it was closed has not reached the words on its key.
+void PopupVillageReward::OnEnabled() {
+    BaseFrame::OnEnabled();
+    RefreshUI();
+}
+
 void PopupVillageReward::OnFrame() {
     DateTimeOffset now = User::ServerNow();
     TimeSpan left = TimeSpan::FromDays(1) - (now - now.GameDay());

@@ -21,6 +21,7 @@ class PopupVillageReward : public BaseFrame {
     void SetButtonsInteractable(bool value) override;
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
 
 private:

@@ -52,7 +52,10 @@ void RewardWheel::Spin(int count, const std::string& logType) {
         if (spin == 0)
             resultIdx = slot;
         User::instance->GetReward(resultRewards.emplace_back(slots[slot].reward),
-                                  {"이벤트", logType, "사용", Format(LC("{0}회"), count)});
+                                  {.eventName = "이벤트",
+                                   .type = logType,
+                                   .cause = "사용",
+                                   .detail = Format(LC("{0}회"), count)});
     }
     GameSaveDataManager::instance->SaveToServerNow(false);
     remainRotateTime = rotateTime;
@@ -100,7 +103,19 @@ void RewardWheel::OnFrame() {
             remainPopupTime = .5f;
         }
     } else if (remainPopupTime > 0 && (remainPopupTime -= Clock::RealDelta()) <= 0) {
-        ShowLuckResults(resultRewards, Format(LC("룰렛 결과 {0}회"), int(resultRewards.size())));
-        eventShowedResults();
+        ShowResults();
     }
+}
+
+void RewardWheel::Finish() {
+    if (remainRotateTime <= 0 && remainPopupTime <= 0)
+        return;
+    remainRotateTime = remainPopupTime = 0;
+    runners->SetActive(false);
+    ShowResults();
+}
+
+void RewardWheel::ShowResults() {
+    ShowLuckResults(resultRewards, Format(LC("룰렛 결과 {0}회"), int(resultRewards.size())));
+    eventShowedResults();
 }

@@ -29,10 +29,12 @@ class RewardWheel : public Component {
     void SetSlots(std::vector<WheelSlot> newSlots);
     // Grants all spins at once, turns to the first, and then lists them.
     void Spin(int count, const std::string& logType);
+    void Finish();  // lists them at once, unless it has
 
     void OnFrame() override;
 
 private:
+    void ShowResults();
     void Turn(float degrees);
     void ShowMotion(float turned);
     void ShowWon(Item& item);

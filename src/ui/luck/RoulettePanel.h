@@ -20,4 +20,5 @@ class RoulettePanel : public EventGamePanel {
 private:
     Game Rules() const override;
     void Start(int count) override;
+    void Finish() override { wheel->Finish(); }
 };

@@ -10,6 +10,7 @@
 #include "engine/platform/DeviceClock.h"
 #include "engine/world/Camera.h"
 #include "player/RemoteConfig.h"
+#include "player/User.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/sound/AudioManager.h"
 #include "services/Battery.h"
@@ -52,6 +53,7 @@ void PowerSaving::OnCreated() {
     if (StageSystem::instance)
         StageSystem::instance->eventStartStage.Add(this, &PowerSaving::OnStartChapter);
     InputSystem::eventInactive.Add(this, &PowerSaving::OnInactive);
+    User::instance->eventChangeRemoteConfig.Add(this, &PowerSaving::OnChangeRemoteConfig);
     exitDragSlider->eventValueChanged.Add(this, &PowerSaving::OnChangeSlider);
     auto& pointer = *exitDragSlider->GetComponent<PointerEventDetector>();
     pointer.onPointerUp.Add(this, [this](PointerEvent&) { ResetSlider(); });
@@ -62,6 +64,14 @@ void PowerSaving::OnCreated() {
 void PowerSaving::OnInactive() {
     if (SettingFrame::isAutoPowerSaving)
         StartPowerSaving();
+}
+
+// It has just brought other frame rates, which are for the time after the rest.
+void PowerSaving::OnChangeRemoteConfig() {
+    if (!ViewSettings::IsPowerSaving())
+        return;
+    _savedTargetFrameRate = Screen::targetFrameRate;
+    SetFrameRate(true);
 }
 
 void PowerSaving::OnStartChapter(const ChapterCsvData& chapter) {
@@ -121,10 +131,16 @@ void PowerSaving::EndPowerSavingInstant() {
     BaseFrame::RefreshInGameUIAndCamera();
 }
 
+bool PowerSaving::IsOn() {
+    return ViewSettings::IsPowerSaving() && Instance && Instance->object->ActiveSelf();
+}
+
 void PowerSaving::StartPowerSaving() {
     if (ViewSettings::IsPowerSaving())
         return;
     StartPowerSavingInstant();
+    // The pull that ended the last rest may have gone on after it.
+    ResetSlider();
     _intervallCallId =
         vn::intervalCall(5, [self = Ref(this)] { self->OnIntervalCall(); }, true, true);
     if (const ChapterCsvData* chapter = StageSystem::instance->currentChapterData)

@@ -38,6 +38,8 @@ class PowerSaving : public Component {
 
     void StartPowerSaving();
     void EndPowerSaving();
+    // Whether this screen is on, and not only the same rest behind an advertisement.
+    static bool IsOn();
     static void SetInstantVomuleMute(bool mute);
 
     static std::string KillsPerMinute(int kills, float elapsedTime);
@@ -57,6 +59,7 @@ private:
     void ReturnLoot();
 
     void OnInactive();
+    void OnChangeRemoteConfig();
     void OnStartChapter(const ChapterCsvData& chapter);
     void OnChangeSlider(float value);
     void ResetSlider();

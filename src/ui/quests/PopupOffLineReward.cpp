@@ -6,6 +6,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/TimeHelper.h"
 #include "engine/ui/LayoutElement.h"
+#include "player/SoldPiece.h"
 #include "player/User.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupSimpleConfirm.h"
@@ -34,7 +35,11 @@ void PopupOffLineReward::OnOffLineReward(const ChapterCsvData& chapterCsvData, f
     gridLayoutGroup->padding.top = many ? 40 : 34;
     for (Item* slot : rewardItems)
         slot->object->SetLocalScale(many ? Vec3{.85f, .85f, 1} : Vec3{1, 1, 1});
-    SetRewards(list);
+    const std::vector<VEKReward> shown = MergeRewards(WithSales(list));
+    SetRewards(shown);
+    for (size_t i = 0; i < rewardItems.size(); ++i)
+        rewardItems[i]->object->Find("Sold")->SetActive(i < shown.size() &&
+                                                        SoldPiece::Is(shown[i]));
 }
 
 void PopupOffLineReward::Arrange() {

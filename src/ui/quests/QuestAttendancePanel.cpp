@@ -39,6 +39,8 @@ void OpenDay(const std::string& uniqueId) {
 }
 
 void BuyDay(const std::string& uniqueId) {
+    if (!QuestWidgets::CheckDay())
+        return;
     auto pledge = Pledge::Take("allDia", openPrice);
     if (!pledge)
         return AlertUI::Show("보석이 부족합니다.");

@@ -27,12 +27,6 @@ void Dim(Label* label, bool dimmed) {
         label->color.a = dimmed ? .3f : 1;
 }
 
-bool IsAdRemovalInTheMail() {
-    return std::ranges::any_of(User::instance->mails, [](const MailInfo& mail) {
-        return std::ranges::count(mail.rewards, VEKReward::Type::adRemove, &VEKReward::type) > 0;
-    });
-}
-
 void ReportAdClaim(const std::string& uniqueId) {
     static const std::map<std::string, std::string> tokens{
         {"daily_playTime", "b5xw7r"},    {"daily_clearDefense", "h2kz3v"},
@@ -258,12 +252,13 @@ void QuestItem::Claim() {
 
 // Nobody has to watch one whose purchase of a game without them only waits to be collected.
 bool QuestItem::AskForAd() {
-    if (IsAdRemovalInTheMail()) {
+    if (User::instance->HasAdRemovalInMail()) {
         PopupSimpleConfirm::instance->SetTitleAndDesc(
             LC("알림"), LC("우편함에 수령하지 않은 상품이 있습니다."), true,
             [] { GotoUtil::Instance->Goto_MailFrame(); });
         return false;
     }
+    levelBeforeAd = User::instance->GetQuestLevel(csvData->uniqueIdStr);
     PopupWaitPanel::instance->SetOn();
     RewardAdManager::instance->ShowRewardAd([row = Ref<QuestItem>(this)](bool result) {
         if (row)
@@ -278,7 +273,9 @@ void QuestItem::RewardAdResultCallback(bool result) {
     PopupWaitPanel::instance->SetOff();
     if (!result)
         return AlertUI::Show("광고 보기에 실패하였습니다.");
-    User::instance->GetQuestReward(csvData->uniqueIdStr);
+    // Over midnight the quest has begun anew. What was earned is paid, and it stays as it is.
+    int level = User::instance->GetQuestLevel(csvData->uniqueIdStr);
+    User::instance->GetQuestReward(csvData->uniqueIdStr, levelBeforeAd.value_or(level) == level);
     QuestWidgets::Shine(*rewardItem, false);
     ReportAdClaim(csvData->uniqueIdStr);
 }

@@ -74,6 +74,7 @@ private:
     void Claim();
     bool AskForAd();
 
+    std::optional<int> levelBeforeAd;  // of a quest whose extra is being watched for
     bool addEvent = false;
     bool showed = false;  // for long enough that its bar moves instead of jumping
     float showedThresholdTime = 0;

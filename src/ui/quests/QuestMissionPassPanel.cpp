@@ -144,7 +144,7 @@ void QuestMissionPassPanel::OnClickOpen() {
 }
 
 void QuestMissionPassPanel::OnConfirmOpen() {
-    if (!object->ActiveInHierarchy())
+    if (!object->ActiveInHierarchy() || !QuestWidgets::CheckDay())
         return;
     User& user = *User::instance;
     const int opened = FreeTrack().count;
@@ -165,7 +165,8 @@ void QuestMissionPassPanel::OnConfirmOpen() {
 }
 
 void QuestMissionPassPanel::OnClickBuyPass() {
-    if (!ShopCsvData::dict.contains(passId) || User::instance->IsPurchasedCurrentSeasonPass())
+    if (!ShopCsvData::dict.contains(passId) || User::instance->IsPurchasedCurrentSeasonPass() ||
+        !QuestWidgets::CheckDay())
         return;
     PopupWaitPanel::instance->SetOn();
     StorePurchaseManager::instance->BuyProduct(passId, ShopItem::PurchaseProduct,

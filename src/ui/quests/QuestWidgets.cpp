@@ -2,6 +2,7 @@
 
 #include "core/present/EffectAnimations.h"
 #include "player/User.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/ListEntries.h"
 #include "ui/framework/widgets/NoticeObject.h"
 #include "ui/items/Item.h"
@@ -25,6 +26,13 @@ void WatchDots(NoticeObject& group, const SceneObject& parent) {
     for (NoticeChild* dot : group.noticeChildren)
         dot->eventChangeNotice.Add(&group, [&group](bool) { group.RefreshNotice(); });
     group.RefreshNotice();
+}
+
+bool CheckDay() {
+    bool counted = User::instance->IsDayCounted();
+    if (!counted)
+        AlertUI::Show("시간이 더 지나야 할 수 있습니다.");
+    return counted;
 }
 
 }  // namespace QuestWidgets

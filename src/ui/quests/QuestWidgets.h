@@ -18,4 +18,8 @@ void Shine(Item& item, bool on);
 // From now on the group shows the red dots of everything below `parent`, hidden or not.
 void WatchDots(NoticeObject& group, const SceneObject& parent);
 
+// Whether something of a season can be sold now; tells the player if not. Between midnight and the
+// new day's count it would belong to the season that has ended.
+bool CheckDay();
+
 }  // namespace QuestWidgets

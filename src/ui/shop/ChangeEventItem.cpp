@@ -143,8 +143,13 @@ void ChangeEventItem::ChangeByEventCoin(int count) {
     VEKReward reward = csvData->reward.Draw();
     reward.amount *= count;
     reward.doubleAmount *= count;
-    user.GetReward(reward, {"이벤트", "타입", "교환", GetRewardKoStr(*csvData), "이벤트 코인",
-                            double(user.userInfo->eventCoin), double(-total)});
+    user.GetReward(reward, {.eventName = "이벤트",
+                            .type = "타입",
+                            .cause = "교환",
+                            .detail = GetRewardKoStr(*csvData),
+                            .resourceType = "이벤트 코인",
+                            .resource = double(user.userInfo->eventCoin),
+                            .resourceDelta = double(-total)});
     PopupReward::instance->SetRewards(
         {reward}, "",
         count == 1 ? LC("이벤트 아이템 교환") : Format(LC("이벤트 아이템 교환 {0}회"), count));

@@ -37,9 +37,14 @@ void ChangeItem::_Change(int count) {
     const EquipmentInfo& particles = *Particles();
     User::instance->PickEquipment(*particles.csvData, -count * price);
     VEKReward reward(targetType, count, targetId);
-    User::instance->GetReward(
-        reward, {"장비", "나노머신", "교환", EquipmentCsvData::dict.at(targetId)->name,
-                 "나노 입자A", double(particles.count), double(-count * price), 0, count});
+    User::instance->GetReward(reward, {.eventName = "장비",
+                                       .type = "나노머신",
+                                       .cause = "교환",
+                                       .detail = EquipmentCsvData::dict.at(targetId)->name,
+                                       .resourceType = "나노 입자A",
+                                       .resource = double(particles.count),
+                                       .resourceDelta = double(-count * price),
+                                       .count = count});
     PopupReward::instance->SetRewards(
         {reward}, "", count == 1 ? LC("아이템 교환") : Format(LC("아이템 교환 {0}회"), count));
     GameSaveDataManager::instance->SaveToServerNow(false);

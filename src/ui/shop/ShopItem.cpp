@@ -42,13 +42,6 @@ bool IsPaidInGame(PriceType type) {
            ShopRules::CoinOf(type);
 }
 
-bool AdRemovalWaitsInMail() {
-    return std::ranges::any_of(User::instance->mails, [](const MailInfo& mail) {
-        return mail.state == 1 &&
-               std::ranges::count(mail.rewards, RewardType::adRemove, &VEKReward::type) > 0;
-    });
-}
-
 // A second membership in the same round of attendance would add no day.
 bool IsRunningMembership(const ShopCsvData& row) {
     const User& user = *User::instance;
@@ -391,7 +384,7 @@ void ShopItem::OnClickBuy() {
 void ShopItem::WatchAd() {
     if (User::instance->GetRemainRewardAdTime() >= 1)
         AlertUI::Show("광고를 보려면 시간이 더 지나야 합니다.");
-    else if (AdRemovalWaitsInMail())
+    else if (User::instance->HasAdRemovalInMail())
         PopupSimpleConfirm::instance->SetTitleAndDesc(
             LC("알림"), LC("우편함에 수령하지 않은 상품이 있습니다."), true,
             [] { GotoUtil::Instance->Goto_MailFrame(); });

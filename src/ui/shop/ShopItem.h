@@ -7,6 +7,7 @@
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/widgets/NoticeChild.h"
 #include "ui/items/Item.h"
 
@@ -45,7 +46,9 @@ class ShopItem : public Component {
     Event<> eventEndSale;
 
     // --- buying
-    static inline bool rewardHttpWait = false;  // an advertisement's purchase is under way
+    // The wait panel while an advertisement's purchase is under way. It ends with its game, as the
+    // purchase does.
+    static inline Ref<PopupWaitPanel> rewardHttpWait;
     // Has the server record the purchase, then grants, takes the price and shows the result. Of a
     // product without rewards all that is left to the success callback. A count of 0 buys one.
     static void PurchaseProduct(const std::string& productId, const std::string& rawreceipt = {},

@@ -140,9 +140,9 @@ void Apply(const Purchase& purchase, const Json& reply) {
     int before = user.GetPeriodProduct(row.productId);
     user.PurchaseProduct(row.productId, purchase.Units());
     if (row.productId == GameConst::ShopMembershipId)
-        user.SetQuestLevel(row.productId, PurchaseRules::MembershipLevel(
-                                              user.GetQuestLevel(row.productId), before,
-                                              user.GetPeriodProduct(row.productId)));
+        user.SetQuestLevel(row.productId,
+                           PurchaseRules::MembershipLevel(user.GetQuestLevel(row.productId), before,
+                                                          user.GetPeriodProduct(row.productId)));
 
     if (row.rewards.empty()) {
         if (purchase.onSuccess)
@@ -175,19 +175,30 @@ std::shared_ptr<Pledge> PledgePrice(const Purchase& purchase) {
     return pledge;
 }
 
+// A pass is one for the season that the player is in, and after midnight that may have ended.
+Routine BuyPassInNewDay(std::string rawreceipt, std::string transactionID) {
+    co_await Until([] { return User::instance->IsDayCounted(); });
+    ShopItem::PurchaseProduct(std::string(GameConst::BattlePassId), rawreceipt, transactionID);
+}
+
 }  // namespace
 
 void ShopItem::PurchaseProduct(const std::string& productId, const std::string& rawreceipt,
                                const std::string& transactionID, int count,
                                Action successCallbackForNonCash, Action finalCallback) {
+    if (productId == GameConst::BattlePassId && !User::instance->IsDayCounted()) {
+        ShopWidgets::CloseWait();
+        User::instance->StartRoutine(BuyPassInNewDay(rawreceipt, transactionID));
+        return;
+    }
     Json body = Json::Object({{"productId", productId}});
     if (!rawreceipt.empty())
         body.Set("rawreceipt", rawreceipt);
     if (count >= 1)
         body.Set("count", count);
-    auto finish = [finalCallback] {
-        rewardHttpWait = false;
-        ShopWidgets::CloseWait();
+    auto finish = [finalCallback, closeWait = ShopWidgets::WaitCloser()] {
+        rewardHttpWait = nullptr;
+        closeWait();
         if (finalCallback)
             finalCallback();
     };

@@ -59,6 +59,15 @@ void CloseWait() {
         PopupWaitPanel::instance->SetOff();
 }
 
+std::function<void()> WaitCloser() {
+    if (!IsWaiting())
+        return [] {};
+    return [opening = PopupWaitPanel::instance->opening] {
+        if (PopupWaitPanel::instance && PopupWaitPanel::instance->opening == opening)
+            CloseWait();
+    };
+}
+
 bool IsWaiting() {
     return PopupWaitPanel::instance && PopupWaitPanel::instance->object->ActiveSelf();
 }
@@ -98,7 +107,9 @@ bool AcceptAdResult(bool result) {
         CloseWait();
         AlertUI::Show("광고 보기에 실패하였습니다.");
     }
-    return ShopItem::rewardHttpWait = result;
+    if (result)
+        ShopItem::rewardHttpWait = PopupWaitPanel::instance;
+    return result;
 }
 
 void ShiftBySafeArea(RectTransform* viewport) {

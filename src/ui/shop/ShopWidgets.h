@@ -28,6 +28,8 @@ Color TintOf(RewardType goods);  // of the ground on which they are offered
 void ShowWait();
 void CloseWait();
 bool IsWaiting();
+// Closes the wait panel that is open now, if one is, and none that is opened later.
+std::function<void()> WaitCloser();
 
 void Toast(const std::string& text);  // as it is, without translation
 

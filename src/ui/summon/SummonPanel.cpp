@@ -205,8 +205,10 @@ void SummonPanel::RefreshNotice() {
 // All equipment comes out of every tab, at the odds of the tab's own level. So the others stay only
 // for who still gains by them.
 void SummonPanel::RefreshSubTabs() {
+    constexpr float room = 296;
     const User& user = *User::instance;
     TabItem* first = equipmentSubTabMenu->tabItems.front();
+    bool isAlone = true;
     for (TabItem* tab : equipmentSubTabMenu->tabItems) {
         Type kind = Type(tab->object->SiblingIndex());
         if (kind != Type::armor && kind != Type::accessory)
@@ -216,7 +218,15 @@ void SummonPanel::RefreshSubTabs() {
         tab->object->SetActive(gains);
         if (!gains && tab->IsActivated())
             first->Activate(true);
+        isAlone = isAlone && !gains;
     }
+    if (std::exchange(hasOneSubTab, isAlone) == isAlone)
+        return;
+    equipmentSubTabMenu->object->SetActive(!isAlone);
+    const Vec2 shift{isAlone ? -room : room, 0};
+    RectTransform &stage = *objectStage->rect, &level = *objectLevel->rect;
+    stage.SetOffsetMin(stage.OffsetMin() + shift);
+    level.SetAnchoredPosition(level.AnchoredPosition() + shift);
 }
 
 void SummonPanel::ShowShine(bool shown) {

@@ -24,7 +24,8 @@ class SummonPanel : public Component {
               textCeilingCount, imagePriceIcon11, imagePriceIcon34, imageGauge, imageGaugeCeiling,
               imageIllust1, imageIllust2, objectRegular, objectCostsGems, iconNoticeForRewardButton,
               noticeChild, equipmentSubTabNoticeChildren, popupSummonReward, popupSummonResult,
-              popupSummonOneRateInfo, equipmentSubTabMenu, summonTabButtons)
+              popupSummonOneRateInfo, equipmentSubTabMenu, objectStage, objectLevel,
+              summonTabButtons)
     REQUIRED(buttonSummonRate, buttonSummon1, buttonSummon11, buttonRewardInfo, textPrice1,
              textPrice11, textMileage11, textMyBox11, textMyBox34, textExp, textLevel,
              imagePriceIcon11, imageGauge, iconNoticeForRewardButton)
@@ -48,6 +49,7 @@ class SummonPanel : public Component {
     // --- of equipment; a tab's place among its siblings is its type, and so is its dot's
     Ref<TabMenu> equipmentSubTabMenu;
     std::vector<Ref<NoticeChild>> equipmentSubTabNoticeChildren;
+    Ref<SceneObject> objectStage, objectLevel;  // have the tabs' room while there is one tab only
 
     // --- of heroes: two banners of the server and the regular one
     std::vector<Ref<SummonTabButton>> summonTabButtons;
@@ -119,5 +121,5 @@ private:
     void Present();
 
     std::optional<PickUpInfo> lastPickUp;  // of the results that show
-    bool needRefresh = false, shining = false;
+    bool needRefresh = false, shining = false, hasOneSubTab = false;
 };

@@ -91,6 +91,7 @@ void SummonPanel::RollSummon(const Pull& pull) {
     user.AddInt("mileage", Kind().Mileages()[size_t(idx)]);
     user.AddSummonExp(type, GameConst::SummonExps[size_t(idx)]);
     RefreshInfo();
+    RefreshNotice();  // who has left this screen sees the dot at its door
     popupSummonResult->RefreshExpAndLevel(.3f);
     Pay(idx, withBox, gems, names);
     Present();

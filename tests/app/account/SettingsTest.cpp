@@ -112,6 +112,15 @@ TEST_F(Settings, PowerSavingBeginsByItselfOnlyWhenAskedForAndAfterTheTutorial) {
     EXPECT_EQ(AudioManager::instance->musicAudioSource->volume, 1);
 }
 
+TEST_F(Settings, FrameRatesThatComeInTheDarkAreForLater) {
+    PowerSaving& dark = *PowerSaving::Instance;
+    dark.StartPowerSaving();
+    Player().SetRemoteConfig(Json::Parse(R"({"fpsMedium":50,"powerSavingFrameRate":12})"));
+    EXPECT_EQ(Screen::targetFrameRate, 12);
+    dark.EndPowerSaving();
+    EXPECT_EQ(Screen::targetFrameRate, 50);
+}
+
 TEST(LaunchRules, NumbersOfThePowerSaver) {
     EXPECT_EQ(PowerSaving::KillsPerMinute(3, 0), "0.00");
     EXPECT_EQ(PowerSaving::KillsPerMinute(55, 39), "84.62");

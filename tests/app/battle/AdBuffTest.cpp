@@ -81,8 +81,21 @@ TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {
     EXPECT_TRUE(PopupWaitPanel::instance->IsHidden());
 }
 
+TEST_F(AdBuffs, ThePopupsKeysCanBeReadAfterItWasClosedAtOnce) {
+    Popup().SetOn();
+    Push(Popup().buttonReward);
+    Popup().SetOff();
+    Run(1);
+    Popup().SetOn();
+    Run(.1);
+    for (const Label* label : Popup().buttonReward->object->GetComponentsInChildren<Label>())
+        EXPECT_EQ(label->color.a, 1) << label->text;
+}
+
 TEST_F(AdBuffs, TheMailboxNoticeMayBeClosedInAnyWay) {
-    Player().mails.emplace_back().rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
+    MailInfo& mail = Player().mails.emplace_back();
+    mail.state = 1;
+    mail.rewards = {VEKReward(VEKReward::Type::adRemove, 1)};
     Give(AdBuff::attack, 60);
     Popup().SetOn();
     PopupSimpleConfirm& notice = *PopupSimpleConfirm::instance;

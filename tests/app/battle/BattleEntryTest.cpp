@@ -108,6 +108,26 @@ TEST_F(BattleEntryScreens, TheStartPopupStepsAcrossChaptersUpToTheNextNewStage) 
                  Start().buttonSweep->interactable);
 }
 
+TEST_F(BattleEntryScreens, WhatIsWonBehindTheStartPopupOpensTheNextLevel) {
+    Record().arcadeNum = 0;
+    Enter("arcade", 1);
+    Start().SetBattleInfo(BattleType::arcade, 0);
+    Clock::SetFactor("test", 1);
+    for (int second = 0; second < 600 && Record().arcadeNum == 0; ++second)
+        Run(1);
+    EXPECT_TRUE(Start().buttonNext->interactable && Start().buttonSweep->interactable);
+    EXPECT_EQ(Start().currentNum, 1);
+}
+
+TEST_F(BattleEntryScreens, TheFaceFollowsThePartyWhileTheChaptersAreOpen) {
+    TeleportPanel& panel = ShowStage(3, 7);
+    for (int stage : {5, 6}) {
+        Enter("chapter3_" + std::to_string(stage), 1);
+        EXPECT_EQ(panel.characterWhere->object->Parent(), &panel.teleportDrag->Slot(stage - 1));
+        EXPECT_EQ(panel.chapterData->chapterNum, 30700) << "what the player looks at stays";
+    }
+}
+
 TEST_F(BattleEntryScreens, ADungeonIsRefusedInTheOrderOfItsChecks) {
     auto refusal = [&](int cleared) {
         Start().SetBattleInfo(BattleType::vr, cleared);

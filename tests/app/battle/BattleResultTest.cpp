@@ -3,10 +3,11 @@
 #include "app/battle/DungeonGround.h"
 #include "battle/stage/AutoSwitch.h"
 #include "data/tables/EquipmentCsvData.h"
-#include "presentation/ViewSettings.h"
 #include "ui/battle/BattleBossPanel.h"
 #include "ui/battle/BattleMode.h"
+#include "ui/battle/CombatRewardPanel.h"
 #include "ui/items/Item.h"
+#include "ui/power/PowerSaving.h"
 #include "ui/social/GuildBattleMemberItem.h"
 
 using testing::HasSubstr;
@@ -194,7 +195,8 @@ TEST_F(BattleResults, RepeatGoesOnOnlyWithTicketAndPower) {
 TEST_F(BattleResults, ARunOfNoSecondsStillLetsTheClockGoOn) {
     for (bool savesPower : {false, true}) {
         Enter("arcade", 1);
-        ViewSettings::SetPowerSaving(savesPower);
+        if (savesPower)
+            PowerSaving::Instance->StartPowerSaving();
         Clock::Pause("battle result");
         Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 0, 3);
         EXPECT_EQ(Result().IsHidden(), savesPower);
@@ -204,7 +206,37 @@ TEST_F(BattleResults, ARunOfNoSecondsStillLetsTheClockGoOn) {
         EXPECT_FALSE(IsFrozen());
         EXPECT_EQ(Place(), "chapter3_5");
     }
-    ViewSettings::SetPowerSaving(false);
+    PowerSaving::Instance->EndPowerSaving();
+}
+
+TEST_F(BattleResults, ARunThatEndsBehindAnAdvertisementShowsItsResultAfterwards) {
+    Enter("arcade", 1);
+    PowerSaving::SetInstantVomuleMute(true);
+    Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 3);
+    Run(30);
+    PowerSaving::SetInstantVomuleMute(false);
+    Run(9);
+    EXPECT_FALSE(Result().IsHidden());
+    Run(2);
+    EXPECT_TRUE(Result().IsHidden());
+    EXPECT_EQ(Place(), "chapter3_5");
+}
+
+TEST_F(BattleResults, RepeatedRunsInTheDarkGatherTheirLoot) {
+    Record().vrTicket = 5;
+    Enter("vr", 4);
+    AutoSwitch::nextDungeon.Toggle();
+    PowerSaving::Instance->StartPowerSaving();
+    for (int run = 1; run <= 2; ++run) {
+        Player().EventBattleResult(*Stage().currentChapterData, {{RewardType::gold, 100.0}}, 1, 30,
+                                   9);
+        Run(1);
+        EXPECT_EQ(Stage().battleNum, 4 + run);
+        EXPECT_EQ(CombatRewardPanel::instance->gold, 100 * run);
+    }
+    PowerSaving::Instance->EndPowerSaving();
+    Enter("chapter3_5", 1);
+    EXPECT_EQ(CombatRewardPanel::instance->gold, 0);
 }
 
 TEST_F(BattleResults, TheBossPanelStartsItsOwnBattleAndSweepsOutsideRunsOnly) {

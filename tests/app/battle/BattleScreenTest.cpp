@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/skills/Skill.h"
+#include "battle/stage/AutoSwitch.h"
 #include "battle/stage/SkillPick.h"
 #include "battle/stage/StageSystem.h"
 #include "battle/stage/StageView.h"
@@ -17,6 +18,7 @@
 #include "player/CharacterInfo.h"
 #include "player/EquipmentInfo.h"
 #include "player/User.h"
+#include "ui/account/SettingFrame.h"
 #include "ui/battle/ButtonAuto.h"
 #include "ui/battle/PadComponent.h"
 #include "ui/battle/PopupRandomSkill.h"
@@ -25,6 +27,7 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
+#include "ui/power/PowerSaving.h"
 #include "ui/quests/AlertReward.h"
 
 namespace {
@@ -93,6 +96,35 @@ TEST_F(BattleScreen, AFirstClearTellsWhatItBrought) {
     EXPECT_TRUE(banner.imageAlert->ActiveSelf());
     Run(1.6);
     EXPECT_FALSE(banner.imageAlert->ActiveSelf());
+}
+
+// Who doesn't look when everybody falls still learns that the party no longer goes on by itself.
+TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
+    GameGround::Open();
+    const char* words = "DefeatBanner/Frame/Repeats";
+    SettingFrame& screen = *SettingFrame::Instance;
+    for (bool dark : {false, true}) {
+        dark ? PowerSaving::Instance->StartPowerSaving() : screen.SetOn();
+        Run(0.5);
+        if (!AutoSwitch::next.IsOn())
+            AutoSwitch::next.Toggle();
+        Stage().KillAllOurCharacters();
+        Run(20);
+        dark ? PowerSaving::Instance->EndPowerSaving() : screen.SetOff();
+        Run(1);
+        EXPECT_TRUE(IsOpen(words)) << dark;
+        Run(5);
+        EXPECT_FALSE(IsOpen(words)) << dark;
+    }
+
+    screen.SetOn();
+    Run(0.5);
+    Stage().KillAllOurCharacters();
+    Run(20);
+    AutoSwitch::next.Toggle();
+    screen.SetOff();
+    Run(1);
+    EXPECT_FALSE(IsOpen(words)) << "it goes on again";
 }
 
 TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {

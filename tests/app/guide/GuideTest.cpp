@@ -1,3 +1,4 @@
+#include "battle/stage/SkillPick.h"
 #include "battle/stage/StageSystem.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/input/Input.h"
@@ -132,6 +133,40 @@ TEST_F(Guide, WhatCannotBeSeenIsWaitedForAndAnotherPageIsTurnedTo) {
     Run(2);
     EXPECT_TRUE(IsOpen("FrameGroup/HunterFrame/Content/Pages/Equipment"));
     EXPECT_TRUE(guide.IsIng());
+}
+
+// The cards lie open for a moment before the guide's panel covers them.
+TEST_F(Guide, ACardTakenBeforeItsLessonShowsCountsForIt) {
+    for (bool comesFirst : {true, false}) {
+        Open("new-player");
+        Run(3);
+        UserInfo& record = *Player().userInfo;
+        record.guideQuestIdx = 1;
+        Stage().AddStageLevel(1);
+        if (!comesFirst)
+            Run(0.1);
+        InputEvent click{};
+        click.position = At("PopupRandomSkill/Frame/Items").rect->WorldBox().Center();
+        for (auto kind : {InputEvent::Kind::pointerDown, InputEvent::Kind::pointerUp}) {
+            click.kind = kind;
+            Input::Feed(click);
+        }
+        Run(1);
+        EXPECT_EQ(SkillPick::instance->IsOpen(), !comesFirst);
+        EXPECT_EQ(record.guideQuestIdx, comesFirst ? 2 : 1);
+        EXPECT_EQ(GuideManager::instance->IsIng(), !comesFirst);
+    }
+}
+
+TEST_F(Guide, WhoMissedTheFirstClearsLessonIsLedOn) {
+    Open("new-player");
+    Run(3);
+    EXPECT_EQ(Player().userInfo->guideQuestIdx, 2);
+    Player().userInfo->clearedChapterNum = 10100;
+    Stage().RestartStage();
+    Run(4);
+    EXPECT_EQ(Player().userInfo->guideQuestIdx, 3);
+    EXPECT_TRUE(GuideManager::instance->IsIng());
 }
 
 TEST_F(Guide, NobodyHasToPayForAPullThatWasAGift) {

@@ -1,6 +1,7 @@
 // The guild screen in front of a server that says what the game's own would not.
 
 #include "app/net/NetworkGround.h"
+#include "engine/loop/SimulatedDate.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/guild/GuildBonusPanel.h"
 #include "ui/guild/GuildInfoPanel.h"
@@ -146,6 +147,19 @@ TEST_F(GuildScreen, OfficersSeeThatSomebodyWantsToJoin) {
     EXPECT_EQ(dots(), "!!!");
     BeMember(2);
     EXPECT_EQ(dots(), "---");
+}
+
+TEST_F(GuildScreen, TheListCanBeRefreshedAfterTheClockWasPutBack) {
+    OpenFrame();
+    server.TakePaths();
+    Tap("FrameGroup/GuildFrame/Content/Join/Now/Head/Refresh");
+    Run(0.1);
+    EXPECT_EQ(server.TakePaths(), "");
+    SimulatedDate::skipped = -3 * 3600;
+    Run(0.1);
+    Tap("FrameGroup/GuildFrame/Content/Join/Now/Head/Refresh");
+    Run(0.1);
+    EXPECT_EQ(server.TakePaths(), "/getGuildsForJoin");
 }
 
 TEST_F(GuildScreen, ARefusedFoundingCostsNothing) {

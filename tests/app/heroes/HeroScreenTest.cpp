@@ -151,6 +151,7 @@ TEST_F(HeroScreen, AfterTheLastStarFragmentsBecomeDarkMatter) {
     EXPECT_FALSE(IsOpen("Details/ButtonStar"));
 
     int before = Record().darkMatter;
+    EXPECT_FALSE(Get<Button>("Details/ButtonExchange").pale);
     Click("Details/ButtonExchange");
     Get<Button>("Details/ButtonExchange").Click();
     EXPECT_EQ(Record().darkMatter, before + 37);
@@ -234,6 +235,7 @@ TEST_F(HeroScreen, ARefusedRollCostsNothing) {
 
     server.Take();
     CharacterUpgradeCsvData::typeListDict[CharacterUpgradeCsvData::Type::ability].resize(4);
+    Run(0.3);
     Click("Pages/Ability/ButtonModify");
     EXPECT_NE(TakeError().find("too few ability rows"), std::string::npos);
     EXPECT_EQ(server.TakePaths(), "");
@@ -270,7 +272,7 @@ TEST_F(HeroScreen, LinesThatAreBeingTypedDoNotStayWithTheNextHero) {
     Choose("ArcherR");
     Run(1);
     const Label& line = Get<Label>("Pages/Ability/Lines/Line1/Stat");
-    EXPECT_EQ(line.text, "치명타 효과 +27");
+    EXPECT_EQ(line.text, "치명타 효과 +27%");
     EXPECT_GE(line.visibleCharacters, 10u);
     EXPECT_EQ(line.GetComponent<CanvasGroup>()->alpha, 1);
 }

@@ -1,4 +1,5 @@
 #include "app/net/NetworkGround.h"
+#include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/PlayerSight.h"
@@ -86,13 +87,14 @@ TEST_F(ResearchScreens, ADungeonResearchIsPaidOnlyWhenTheServerAgrees) {
 
     StartArcade();
     EXPECT_EQ(Held("arcade"), 10);
+    EXPECT_FALSE(Get<Button>(In("Dungeon/Items/arcade/ButtonCompleteNow")).pale);
     TapIn("Dungeon/Items/arcade/ButtonCompleteNow");
     Confirm("Popups/PopupConfirm/Board/ButtonConfirm");
     Run(.2);
     EXPECT_EQ(Held("arcade"), 9);
     EXPECT_EQ(Record().GetUpgrade("arcade"), 1);
     EXPECT_TRUE(IsOpen(In("Dungeon/Items/arcade/ButtonStart")));
-    EXPECT_EQ(ResearchDungeonItem::CompleteNowPrice(277, 1000), 5540);
+    EXPECT_EQ(ResearchRules::CompleteNowPrice(277, 1000), 5540);
 }
 
 TEST_F(ResearchScreens, AResearchThatEndsBehindTheQuestionIsNotFinishedAgain) {

@@ -213,6 +213,17 @@ TEST_F(EquipmentScreens, AlchemyPaysWhatItShowsOnceAndForgetsItsMarks) {
         EXPECT_EQ(cell->imgInnerGroup->alpha, 1);
 }
 
+TEST_F(EquipmentScreens, TheSaleListsWhatFallsMeanwhileAndGivesWayToTheShop) {
+    AlchemistInfoPanel& alchemy = OpenAlchemy();
+    EquipmentInfo& found = Pick("bow3");
+    Run(.04);
+    EXPECT_TRUE(alchemy.grid.CellOf(&found));
+    Tap("Popups/PopupAlchemy/Header/Resources/Dia/ButtonPlus");
+    Run(.6);
+    EXPECT_TRUE(IsOpen("FrameGroup/ShopFrame"));
+    EXPECT_FALSE(IsOpen("Popups/PopupAlchemy"));
+}
+
 TEST_F(EquipmentScreens, AlchemysTargetsAreListedButNeverMelted) {
     EquipmentInfo& bow = Pick("bow3");
     AlchemistInfoPanel& alchemy = OpenAlchemy();

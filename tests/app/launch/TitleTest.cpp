@@ -3,9 +3,12 @@
 #include <fstream>
 
 #include "app/Initializer.h"
+#include "app/IntroUI.h"
+#include "app/ServerStart.h"
 #include "app/net/ScriptedServer.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/Options.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -16,6 +19,7 @@
 #include "grounds/GameGround.h"
 #include "net/HttpNetworkManager.h"
 #include "net/ServerLink.h"
+#include "player/User.h"
 #include "services/local/SystemPage.h"
 #include "ui/battle/PadComponent.h"
 
@@ -150,6 +154,42 @@ TEST_F(Title, AFailedLoginCanBeTriedAgain) {
     EXPECT_THAT(Prompt(), HasSubstr("로그인에 실패"));
 }
 
+TEST_F(Title, AMaintenanceThatEndsAtOnceDoesNotDisturbTheNextLogin) {
+    Launch("GameScene", 1);
+    Tap("Title/Safe/LoginMenu/Guest");
+    server.Script("/newLogin", {Json::Parse(R"({"success":false,"failReason":"maintenance",
+        "message":{"title_kr":"x","title_en":"x","url_kr":"","url_en":"",
+        "serverTime":"2026-01-05T15:00:00+09:00","toDate":"2026-01-05T15:00:01+09:00"}})")});
+    Tap("Title/Start");
+    Run(1.2);
+    Tap("Network/PopupServerInfo/Board/ButtonCancel");
+    Run(.6);
+    server.Script("/newLogin", {Json::Parse(R"({"success":false,"failReason":"full"})")});
+    Tap("Title/Start");
+    Run(1.6);
+    // Three seconds after the first refusal, the second one is still to be read.
+    EXPECT_THAT(Prompt(), HasSubstr("로그인에 실패"));
+    Run(1.6);
+    EXPECT_EQ(Prompt(), touch);
+}
+
+TEST_F(Title, TheIntroWaitsBehindTheQuestionWhetherToQuit) {
+    Launch("GameScene", 1);
+    User::instance->eventIntro();
+    Run(2);
+    Press(Key::Escape);
+    Run(.5);
+    ASSERT_TRUE(IsOpen("PopupTerminate"));
+    Press(Key::Space);
+    Press(Key::Return);
+    Run(.5);
+    EXPECT_TRUE(IntroUI::Instance->showingAni);
+    Tap("PopupTerminate/Board/ButtonCancel");
+    Run(.5);
+    Press(Key::Space);
+    EXPECT_FALSE(IntroUI::Instance->showingAni);
+}
+
 TEST_F(Title, AServerThatIsDownIsNamedAndWaitedFor) {
     Launch("GameScene", 1);
     server.Close();
@@ -170,6 +210,39 @@ TEST_F(Title, AServerThatIsDownIsNamedAndWaitedFor) {
     server.Open();
     Run(11);
     EXPECT_EQ(server.TakePaths(), "/checkFirebaseId /newLogin");
+    errorsBefore = Log::ErrorCount();
+}
+
+TEST_F(Title, WhoComesWhileTheServerIsAwaySeesThatAndGoesOnWhenItAnswers) {
+    std::ofstream(DataFolder::Path() / "wire.key") << "MDEyMzQ1Njc4OWFiY2RlZg==\nfedcba9876543210";
+    Options options;
+    options.server = server.Url();
+    auto comeAndWait = [&](ScriptedServer::Answer answer) {
+        server.Close();
+        server.Script("/getServerIdentity", std::move(answer));
+        Loop::Restart();
+        ServerStart::Open(options);
+        vn::init();
+        Scenes::Load("LoadingScene");
+        Run(4);
+        canvas = Scenes::Find("/Canvas");
+        EXPECT_TRUE(IsOpen("Waiting"));
+        EXPECT_FALSE(IsOpen("Loading"));
+        EXPECT_THAT(TextAt("Waiting/Server"), HasSubstr(server.Url()));
+        server.Open();
+        for (int i = 0; i < 300 && server.TakePaths().empty(); ++i) {
+            Run(.1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        Run(3);
+    };
+    comeAndWait({Json::Parse(R"({"success":true,"identity":"7"})")});
+    EXPECT_EQ(Scenes::Active().name, "GameScene");
+    EXPECT_EQ(Preferences::GetString("__server__"), "7");
+
+    comeAndWait({.reply = {}, .raw = "enciphered otherwise"});
+    ASSERT_TRUE(Scenes::FindComponent<SystemPage>());
+    EXPECT_THAT(Scenes::FindComponent<SystemPage>()->textBody->text, HasSubstr("wire.key"));
     errorsBefore = Log::ErrorCount();
 }
 

@@ -4,12 +4,15 @@
 
 #include "app/BattleStart.h"
 #include "engine/app/Options.h"
+#include "engine/base/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
+#include "engine/res/Resources.h"
 #include "grounds/GameGround.h"
 #include "net/HttpNetworkManager.h"
 #include "net/LocalServer.h"
+#include "net/SocketIOManager.h"
 #include "player/User.h"
 
 namespace {
@@ -59,6 +62,20 @@ TEST_F(Chatting, LinesComeBackAlsoAfterTheServerWasLost) {
     Run(1);
     Say(ChatType::normal, "again");
     EXPECT_TRUE(WasSaid(ChatType::all, "hello") && WasSaid(ChatType::all, "again"));
+}
+
+TEST_F(Chatting, AMaintenanceThatPassesDuringTheIntroLeavesTheChatToTheGame) {
+    SocketIOManager::instance->DisposeSocketIO();  // it opens after the intro
+    for (const char* settings : {"[maintenance]\nfrom = 2026-01-05 11:00", ""}) {
+        WriteWholeFile(DataFolder::Path() / "settings.ini", settings);
+        HttpNetworkManager::instance->ReqInfo("/checkEventAndNotice", Json::Object());
+        Run(3);
+    }
+    errorsBefore = Log::ErrorCount();
+    Player().eventStartGame();
+    Run(1);
+    Say(ChatType::normal, "hello");
+    EXPECT_TRUE(WasSaid(ChatType::normal, "hello"));
 }
 
 TEST_F(Chatting, TheGuildsChannelComesAndGoesWithTheGuild) {

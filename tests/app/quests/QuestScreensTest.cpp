@@ -14,6 +14,7 @@
 #include "engine/loop/SimulatedDate.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
+#include "player/SoldPiece.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupWaitPanel.h"
@@ -25,6 +26,7 @@
 #include "ui/quests/QuestDestination.h"
 #include "ui/quests/QuestMissionPassPanel.h"
 #include "ui/quests/QuestPanel.h"
+#include "ui/shop/ShopItem.h"
 
 using testing::HasSubstr;
 
@@ -44,8 +46,9 @@ protected:
 
     ~QuestScreens() override { SimulatedDate::skipped = 0; }
 
-    // The server counts a day, and perhaps begins seasons with it.
-    void NextDay(int passSeason = 0, int eventSeason = 0) {
+    // Midnight has come. The server counts the day, at once or late, and perhaps begins seasons
+    // with it.
+    DateTimeOffset BeginDay(int passSeason, int eventSeason, bool late = false) {
         DateTimeOffset day = Player().modServerTime.GameDay() + TimeSpan::FromHours(36);
         Json reply = Json::Object(
             {{"success", true},
@@ -56,10 +59,14 @@ protected:
             reply.Set("passSeason", Json::Object({{"season", passSeason}}));
         if (eventSeason)
             reply.Set("serverEvent", Json::Object({{"season", eventSeason}}));
-        server.Script("/checkAttendance", {reply});
+        server.Script("/checkAttendance", {.reply = reply, .late = late});
         Record().adventureRewardTime = day;
         SimulatedDate::skipped += (day - DateTimeOffset::Now()).TotalSeconds();
         Player().SetServerTime(day);
+        return day;
+    }
+    void NextDay(int passSeason = 0, int eventSeason = 0) {
+        DateTimeOffset day = BeginDay(passSeason, eventSeason);
         ASSERT_TRUE(RunUntil([&] { return Record().lastAttendanceClientDate == day; }));
     }
     void Announce(ServerEventType type) {
@@ -230,7 +237,9 @@ TEST_F(QuestScreens, OnlyAnAdvertisementWatchedInTimePaysTheExtra) {
     row.RewardAdResultCallback(false);
     EXPECT_EQ(Toast(), "광고 보기에 실패하였습니다.");
 
-    Player().mails.emplace_back().rewards.emplace_back(RewardType::adRemove, 1);
+    MailInfo& mail = Player().mails.emplace_back();
+    mail.state = 1;
+    mail.rewards.emplace_back(RewardType::adRemove, 1);
     row.OnClickGet();
     Click("Popups/PopupNotice/Frame/ButtonConfirm");
     EXPECT_TRUE(IsOpen("FrameGroup/MailFrame"));
@@ -299,6 +308,39 @@ TEST_F(QuestScreens, NoGemsAreTakenForADayThatDoesNotOpen) {
     EXPECT_EQ(Toast(), "더 이상 구입할 수 없습니다.");
     EXPECT_EQ(Record().dia, 100);
     EXPECT_EQ(Player().GetQuestCount("starter"), 1);
+}
+
+TEST_F(QuestScreens, WhatIsPaidForBeforeTheNewSeasonIsCountedIsOfThatSeason) {
+    GotoUtil::Instance->Goto_EventFrame_BattlePass();
+    SetGems(100);
+    BeginDay(2, 2, true);
+    Run(0.1);
+    Pass().OnConfirmOpen();
+    Calendar(events).OnClickOpen();
+    Click("Popups/PopupConfirm/Board/ButtonConfirm");
+    EXPECT_EQ(Toast(), "시간이 더 지나야 할 수 있습니다.");
+    EXPECT_EQ(Record().dia, 100);
+
+    // A payment that was under way arrives.
+    ShopItem::PurchaseProduct("battle_pass", "receipt");
+    Run(0.1);
+    EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 0);
+    server.Release();
+    ASSERT_TRUE(RunUntil([&] { return Player().GetQuestLevel("battle_pass") > 0; }));
+    EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 2);
+}
+
+TEST_F(QuestScreens, ANightsSalesAreListedWithWhatTheyPaid) {
+    Player().EventOffLineReward(*ChapterCsvData::chapterNumDict.at(10100), 3600, 0,
+                                {VEKReward(RewardType::ingot, 100.), SoldPiece::Of("sword1"),
+                                 VEKReward(RewardType::equipment, 1, "ring2")});
+    Run(1);
+    const auto& slots = PopupOffLineReward::instance->rewardItems;
+    const auto [ingots, stones] = EquipmentCsvData::dict.at("sword1")->GetSellPrice();
+    EXPECT_EQ(slots[0]->vekReward->doubleAmount, 100 + double(ingots));
+    EXPECT_EQ(slots[2]->vekReward->amount, stones);
+    for (size_t i : {1, 3})
+        EXPECT_EQ(slots[i]->object->Find("Sold")->ActiveSelf(), i == 3);
 }
 
 TEST_F(QuestScreens, ACompletePassSellsNoLevelAndDarkensItsQuests) {

@@ -38,6 +38,14 @@ TEST_F(ShopRefusals, ARefusedPurchaseCostsNothingAndCanBeTriedAgain) {
     EXPECT_FALSE(IsOpen("Popups/PopupShopConfirm"));
 }
 
+TEST_F(ShopRefusals, AnAdvertisementCountsAfterAGameThatEndedDuringAnothersPurchase) {
+    for (int game = 0; game < 2; ++game) {
+        ShopWidgets::ShowWait();
+        EXPECT_TRUE(ShopWidgets::AcceptAdResult(true));
+        Open("shopper");
+    }
+}
+
 TEST_F(ShopRefusals, PaidGemsAloneBuyOneUnit) {
     Record().dia = 0;
     Card("Normal/List/View/Content/normal_arcadeTicket").OnClickBuy();

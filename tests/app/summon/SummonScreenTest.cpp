@@ -2,6 +2,7 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/app/Screen.h"
+#include "ui/framework/widgets/NoticeObject.h"
 #include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
 #include "ui/luck/PopupVillageReward.h"
@@ -51,6 +52,19 @@ TEST_F(SummonScreen, NothingIsDrawnWhenTheServerRefusesOrTheGemsAreGone) {
     EXPECT_EQ(Record().cashDia, 99);
     EXPECT_EQ(Record().summonExpCharacter, 0);
     EXPECT_TRUE(panel.buttonSummon1->interactable);
+}
+
+TEST_F(SummonScreen, TheDoorHasItsDotWhenTheAnswerComesAfterTheScreenWasLeft) {
+    const auto& door = Get<NoticeObject>("SafeArea/Battle/Main/Row/Scout");
+    SummonPanel& panel = OpenScout();
+    ASSERT_FALSE(door.IsNotice());
+    Record().summonLevelCharacter = 1;
+    Record().summonExpCharacter = GameConst::SummonCharacterNeedExps[1] - 1;
+    panel.ReqSummon(0);
+    Get<BaseFrame>("FrameGroup/ScoutFrame").object->SetActive(false);
+    Run(.5);
+    ASSERT_EQ(Record().summonLevelCharacter, 2);
+    EXPECT_TRUE(door.IsNotice());
 }
 
 // No tab leads there yet, and its keys only say so.
@@ -241,6 +255,20 @@ TEST_F(SummonScreen, TheVillagePaysThirtySpinsAtMostAndNoneWhenRefused) {
     EXPECT_EQ(prizes(), before + 30);
     EXPECT_EQ(PopupVillageReward::GetRemainCount(), 0);
     EXPECT_NE(server.TakePaths().find("/saveGameData"), std::string::npos);
+}
+
+TEST_F(SummonScreen, TheVillagesKeyCanBeReadOnTheNextDay) {
+    auto& popup = Get<PopupVillageReward>("Popups/PopupVillageReward");
+    Record().lastVillageRewardDate = User::ServerNow();
+    popup.SetOn();
+    Run(.5);
+    popup.SetOff();
+    Run(.5);
+    Record().lastVillageRewardDate = User::ServerNow() - TimeSpan::FromDays(1);
+    Player().eventAttendance();
+    popup.SetOn();
+    Run(.1);
+    EXPECT_EQ(popup.textStart->color.a, 1);
 }
 
 TEST_F(SummonScreen, TheVillagePaysForADayThatBeganBeforeTheServerAnswered) {

@@ -49,6 +49,7 @@ TEST_F(Book, PassGemPacksAndAdRemovalAreRemembered) {
     VEKReward reward(RewardType::adRemove, 1);
     Me().GetReward(reward, {});
     EXPECT_TRUE(Me().HasAdRemoveItem());
+    EXPECT_EQ(Me().GetQuestCount("main_getBuff4"), 1) << "all four are on from now on";
 }
 
 TEST_F(Book, ASummonGainsOneLevelAtATime) {
@@ -84,6 +85,16 @@ TEST_F(Book, NewMailsAndTheMaintenanceStandInFront) {
     Me().SetNewNotices({VEKNotice()});
     EXPECT_THAT(Player().notices, ElementsAre(testing::Field(&VEKNotice::message, "soon"),
                                               testing::Field(&VEKNotice::message, "")));
+}
+
+TEST_F(Book, OnlyAMailThatCanStillBeClaimedHoldsAnAdRemoval) {
+    MailInfo mail;
+    mail.rewards = {{RewardType::gold, 5}, {RewardType::adRemove, 1}};
+    for (int state : {0, 1}) {
+        mail.state = state;
+        Me().SetMails({mail});
+        EXPECT_EQ(Me().HasAdRemovalInMail(), state == 1);
+    }
 }
 
 TEST_F(Book, ARefusedLookForNewsEndsTheGame) {

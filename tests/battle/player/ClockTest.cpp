@@ -188,6 +188,18 @@ TEST_F(PlayersClock, HotTimesOpenAndCloseAndGiveOnceAWindow) {
     EXPECT_THAT(Asked(), ElementsAre("/getHotTimeReward"));
 }
 
+TEST_F(PlayersClock, ADeviceThatSleptUntilTheNextHotTimeHasItsContents) {
+    Me().SetHotTimes(FJson::Deserialize<std::vector<HotTimeInfo>>(R"([
+        {"type": 1, "fromTime": "13:00:00", "toTime": "14:00:00", "buff135": ["vr"],
+         "buff246": ["boss"]}])"));
+    Later((DateTimeOffset(2026, 1, 5, 13, 30) - Me().modServerTime).TotalSeconds());
+    Loop::Run(2);
+    ASSERT_THAT(Me().hotTimeBuffs, ElementsAre("vr"));
+    Later(24 * 3600);
+    Loop::Run(2);
+    EXPECT_THAT(Me().hotTimeBuffs, ElementsAre("boss"));
+}
+
 TEST_F(PlayersClock, AResearchTakesItsTimeAndIsCompletedOnce) {
     Player().myUpgrades["arcade"].level = 3;
     EXPECT_EQ(Me().GetResearchDungeonRemainTime("arcade"), 720);

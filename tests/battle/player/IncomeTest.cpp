@@ -75,3 +75,14 @@ TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
         EXPECT_EQ(shown, &cleared);
     }
 }
+
+TEST_F(Income, TimeAwayPaysAlsoWhenItBeginsBeforeTheWorldBoss) {
+    Play();
+    Player().teamCharacters["boss"] = Player().teamCharacters["chapter"];
+    Go("boss");
+    Later(3600);
+    Loop::Run(1);
+    int64_t before = Player().gold;
+    Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 3600})");
+    EXPECT_GT(Player().gold, before);
+}

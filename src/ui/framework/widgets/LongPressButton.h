@@ -42,6 +42,7 @@ class LongPressButton : public LongPress {
 
     float funcTick = .05f;
 
+    bool TakesQuickPresses() const override { return true; }
     void OnDisabled() override { EndPress(); }
 
 protected:

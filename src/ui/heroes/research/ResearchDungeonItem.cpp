@@ -5,6 +5,7 @@
 #include "battle/units/CharacterIconSystem.h"
 #include "core/log/Trace.h"
 #include "data/GameConst.h"
+#include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/TimeHelper.h"
 #include "net/GameSaveDataManager.h"
@@ -73,10 +74,6 @@ void OnCompletedNow(const std::string& id, int cost) {
     GameSaveDataManager::instance->SaveToServerNow();
 }
 }  // namespace
-
-double ResearchDungeonItem::CompleteNowPrice(double unit, int64_t price) {
-    return unit * double(GameConst::ResearchDungeonCompletePriceRate * float(price));
-}
 
 void ResearchDungeonItem::OnCreated() {
     buttonStart->eventClick.Add(this, &ResearchDungeonItem::OnClickStart);
@@ -165,11 +162,12 @@ void ResearchDungeonItem::RefreshTimeInfo() {
                                : TimeHelper::GetTimeLocalString(int(remain));
     textRemainTime->color = Color::Rgb(running ? 0x7FDCFF : 0xFFF6E6);
     gaugeResearchDungeonRemainTime->fillAmount = user.GetResearchDungeonRemainRate(id);
-    if (running)
-        textCompleteNowPrice->text =
-            ToStringLC(CompleteNowPrice(user.GetResearchDungeonCompleteNowPriceUnit(id),
-                                        GetUpgradePrice().second),
-                       "N0");
+    if (running) {
+        double cost = ResearchRules::CompleteNowPrice(
+            user.GetResearchDungeonCompleteNowPriceUnit(id), GetUpgradePrice().second);
+        textCompleteNowPrice->text = ToStringLC(cost, "N0");
+        buttonCompleteNow->object->Find("Enough")->SetActive(cost <= MaterialCount());
+    }
     objectRunning->SetActive(running);
     buttonCompleteNow->object->SetActive(running);
     buttonStart->object->SetActive(!running);
@@ -200,7 +198,7 @@ void ResearchDungeonItem::OnClickStart() {
 
 void ResearchDungeonItem::OnClickCompleteNow() {
     double unit = User::instance->GetResearchDungeonCompleteNowPriceUnit(csvData->uniqueId);
-    double cost = CompleteNowPrice(unit, GetUpgradePrice().second);
+    double cost = ResearchRules::CompleteNowPrice(unit, GetUpgradePrice().second);
     if (cost > MaterialCount())
         return AlertUI::Show("재료가 부족합니다.");
     PopupConfirm::instance->SetTitleAndDescAndPrice(

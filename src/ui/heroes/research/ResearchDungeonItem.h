@@ -34,9 +34,6 @@ class ResearchDungeonItem : public Component {
     const CharacterUpgradeCsvData* csvData = nullptr;
     const EquipmentCsvData* materialData = nullptr;
 
-    // What it costs to skip so many blocks of five minutes of a research that costs `price`.
-    static double CompleteNowPrice(double unit, int64_t price);
-
     void SetResearchDungeon(const CharacterUpgradeCsvData& row);
     std::pair<int, int64_t> GetUpgradePrice() const;  // levels and their price
     bool IsMaxUpgrade(int level) const;

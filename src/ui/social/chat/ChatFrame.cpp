@@ -60,12 +60,11 @@ void Publish(ChatType channel, const Json& reply) {
 void ChatFrame::OnCreated() {
     ChatStore::instance->eventChangeChats.Add(this, &ChatFrame::OnChangeChats);
     User::instance->eventChangeChatBlockUser.Add(this, &ChatFrame::RefreshChat);
-    User::instance->eventChangeGuildInfo.Add(this, [this](GuildInfo*) {
-        // Whoever has left a guild reads on with all others.
-        if (!User::instance->guildInfo && ChatLines::ChosenChannel() == ChatType::guild) {
-            ChatLines::ChooseChannel(ChatType::all);
-            RefreshTabs();
-        }
+    chatSimpleFrame->eventLeaveGuildChannel.Add(this, [this] {
+        // What was meant for the guild is not for all.
+        inputField->SetText("");
+        inputField->AcceptText();
+        RefreshTabs();
     });
     buttonSend->eventClick.Add(this, &ChatFrame::OnClickSend);
     buttonReport->eventClick.Add(this, &ChatFrame::OnClickButtonReport);
@@ -77,8 +76,8 @@ void ChatFrame::OnCreated() {
         if (!buttonSend->interactable)
             return;
         OnClickSend();
-        // It is on its way; the next keys write on instead of leading the party.
-        if (!buttonSend->interactable)
+        // It is on its way, or came too soon; the next keys write on instead of leading the party.
+        if (!buttonSend->interactable || !inputField->Text().empty())
             inputField->Activate();
     });
 }

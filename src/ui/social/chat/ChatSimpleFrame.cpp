@@ -9,6 +9,17 @@ REGISTER_COMPONENT(ChatSimpleFrame)
 void ChatSimpleFrame::OnCreated() {
     ChatStore::instance->eventChangeChats.Add(this, &ChatSimpleFrame::OnChangeChats);
     User::instance->eventChangeChatBlockUser.Add(this, &ChatSimpleFrame::RefreshChat);
+    User::instance->eventChangeGuildInfo.Add(this, &ChatSimpleFrame::OnChangeGuildInfo);
+}
+
+// Whoever has left a guild reads on with all others.
+void ChatSimpleFrame::OnChangeGuildInfo(GuildInfo* guild) {
+    if (guild || ChatLines::ChosenChannel() != ChatType::guild)
+        return;
+    ChatLines::ChooseChannel(ChatType::all);
+    RefreshTabs();
+    RefreshChat();
+    eventLeaveGuildChannel();
 }
 
 void ChatSimpleFrame::OnEnabled() {

@@ -10,6 +10,7 @@ class ChatSimpleFrame : public Component {
 
     Ref<Label> textChatType, simpleText;
     ChatType chatType = ChatType::all;
+    Event<> eventLeaveGuildChannel;  // a player who read there has no guild any more
 
     void RefreshTabs();
     void RefreshChat() { OnChangeChats(chatType, ChatStore::instance->chats[int(chatType)]); }
@@ -17,4 +18,7 @@ class ChatSimpleFrame : public Component {
 
     void OnCreated() override;
     void OnEnabled() override;
+
+private:
+    void OnChangeGuildInfo(GuildInfo* guild);
 };

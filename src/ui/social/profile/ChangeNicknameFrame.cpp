@@ -3,6 +3,7 @@
 #include "core/log/Trace.h"
 #include "core/present/VnWidgetExtension.h"
 #include "core/text/StringUtil.h"
+#include "data/rules/AccountRules.h"
 #include "player/Pledge.h"
 #include "player/User.h"
 #include "services/Analytics.h"
@@ -14,18 +15,16 @@
 
 REGISTER_COMPONENT(ChangeNicknameFrame)
 
-static int Price() { return User::instance->userInfo->nickChangeCount == 0 ? 0 : 200; }
+static int Price() { return AccountRules::RenamePrice(User::instance->userInfo->nickChangeCount); }
 
 void ChangeNicknameFrame::OnCreated() {
     buttonChangeName->eventClick.Add(this, &ChangeNicknameFrame::ChangeName);
     inputFieldNickname->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputFieldNickname->eventValueChanged.Add(this, &ChangeNicknameFrame::OnValueChangeInputField);
     // A later change costs gems, so that one wants the button.
-    inputFieldNickname->eventSubmit.Add(this, [this](const std::string& name) {
+    inputFieldNickname->eventSubmit.Add(this, [this](const std::string&) {
         if (Price() == 0 && buttonChangeName->interactable)
             buttonChangeName->Click();
-        else if (type == Type::First && name.empty())
-            inputFieldNickname->Activate();
     });
 }
 
@@ -33,8 +32,6 @@ void ChangeNicknameFrame::OnEnabled() {
     BaseFrame::OnEnabled();
     inputFieldNickname->SetTextSilently("");
     RefreshInfo();
-    if (type == Type::First)
-        inputFieldNickname->Activate();
 }
 
 void ChangeNicknameFrame::RefreshInfo() {
@@ -104,7 +101,6 @@ void ChangeNicknameFrame::OnChanged() {
 void ChangeNicknameFrame::OnRefused() {
     if (type != Type::First)
         return;
-    inputFieldNickname->Activate();
     VnWidgetExtension::SetInteractableExt(buttonChangeName, false);
     if (GuideManager::instance)
         GuideManager::instance->OnNameRefused();

@@ -1,0 +1,64 @@
+#include "engine/input/PlainKey.h"
+
+#include <map>
+
+#include "engine/input/Input.h"
+
+// Its names for events would hide some of ours.
+#include <SDL_keyboard.h>
+#include <SDL_syswm.h>
+
+namespace {
+// By the place on the keyboard. Input methods for Korean have the American signs.
+struct Signs {
+    unsigned first;
+    std::string_view plain, shifted;
+};
+constexpr Signs signs[] = {{10, "1234567890-=", "!@#$%^&*()_+"},
+                           {34, "[]", "{}"},
+                           {47, ";'`", ":\"~"},
+                           {51, "\\", "|"},
+                           {59, ",./", "<>?"},
+                           {65, " ", " "}};
+
+const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {104, Key::Return},
+                                      {110, Key::Home},     {111, Key::Up},    {113, Key::Left},
+                                      {114, Key::Right},    {115, Key::End},   {116, Key::Down},
+                                      {119, Key::Delete}};
+constexpr unsigned leftControl = 37, rightControl = 105;
+}  // namespace
+
+bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
+#ifdef SDL_VIDEO_DRIVER_X11
+    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress)
+        return false;
+    const XKeyEvent& event = message.msg.x11.event.xkey;
+    pressed = {};
+    if (event.state & (ControlMask | Mod1Mask))
+        return true;
+    if (auto found = keys.find(event.keycode); found != keys.end())
+        pressed.key = found->second;
+    for (const Signs& row : signs)
+        if (event.keycode >= row.first && event.keycode < row.first + row.plain.size()) {
+            size_t place = event.keycode - row.first;
+            pressed.key = row.plain[place];
+            pressed.text = (event.state & ShiftMask ? row.shifted : row.plain)[place];
+        }
+    return true;
+#else
+    return false;
+#endif
+}
+
+void PlainKey::FollowControl(const SDL_SysWMmsg& message) {
+#ifdef SDL_VIDEO_DRIVER_X11
+    const XEvent& event = message.msg.x11.event;
+    if (message.subsystem != SDL_SYSWM_X11 || (event.type != KeyPress && event.type != KeyRelease))
+        return;
+    bool held = event.xkey.state & ControlMask;
+    if (event.xkey.keycode == leftControl || event.xkey.keycode == rightControl)
+        held = event.type == KeyPress;
+    int others = SDL_GetModState() & ~KMOD_CTRL;
+    SDL_SetModState(SDL_Keymod(held ? others | KMOD_LCTRL : others));
+#endif
+}

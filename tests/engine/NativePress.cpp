@@ -1,0 +1,21 @@
+#include "engine/NativePress.h"
+
+#include <SDL_events.h>
+#include <SDL_syswm.h>
+
+#include <deque>
+
+void PushNativePress(unsigned place, bool shift) {
+    static std::deque<SDL_SysWMmsg> messages;
+    SDL_SysWMmsg& message = messages.emplace_back();
+    message.subsystem = SDL_SYSWM_X11;
+    XKeyEvent& press = message.msg.x11.event.xkey;
+    press = {};
+    press.type = KeyPress;
+    press.keycode = place;
+    press.state = shift ? ShiftMask : 0;
+    SDL_Event event{};
+    event.type = SDL_SYSWMEVENT;
+    event.syswm.msg = &message;
+    SDL_PushEvent(&event);
+}
