@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "balance/Errands.h"
+#include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
@@ -186,6 +187,38 @@ void PrintRow(const char* when) {
         stretch.longestIdle / 60, MainQuest() ? MainQuest()->uniqueId.c_str() : "");
     std::fflush(stdout);
     stretch = {};
+}
+
+bool MeasureWall(const std::string& label, double share) {
+    constexpr double wavesPaidWhileAway = 3.15, settling = 25, measured = 300;
+    constexpr double begins = -1, stillWins = 1e18;
+    static double from = begins, defeat = 0;
+    static int waves = 0;
+    const StageSystem& stage = *StageSystem::instance;
+    double now = Now();
+    if (from == begins) {
+        for (AttributeContainer* hero : Errands::Team())
+            if (share < 1)
+                hero->SetLevel(std::max(1, int(hero->Level() * share)));
+        if (AutoSwitch::next.IsOn() != (share == 1))
+            AutoSwitch::next.Toggle();
+        defeat = lastDefeat.time;
+        from = share == 1 ? stillWins : now + settling;
+    }
+    if (defeat != lastDefeat.time) {
+        defeat = lastDefeat.time;
+        from = now + settling;
+    }
+    if (now < from)
+        waves = stage.totals.waves;
+    if (now < from + measured)
+        return false;
+    const ChapterCsvData& place = *stage.currentChapterData;
+    std::printf("%s: repeats %d-%d at %.2f of its power, %.2f of being away\n", label.c_str(),
+                place.chapter, place.num, Power() / place.recommendPower,
+                (stage.totals.waves - waves) * 60 / measured / wavesPaidWhileAway);
+    from = begins;
+    return true;
 }
 
 void PrintPurse() {

@@ -5,6 +5,7 @@
 //     curiously 25 7       one who tries this and that, by the seed 7, until the guide is through;
 //                          it has to be after so many minutes
 //     purse                prints what came in and went out since the game was started
+//     wall "1 h" 0.85      how fast a team repeats after a defeat, here with 0.85 of its levels
 //     stages               from now on every first clear and every defeat is printed too
 //
 // The steps `monkey` and `newcomer` of played sessions are here too, and not in what players run.
@@ -80,6 +81,11 @@ bool PlaySensibly(const Words& words) {
     return true;
 }
 
+bool MeetWall(const Words& words) {
+    Watch();
+    return Curve::MeasureWall(words.at(0), words.size() > 1 ? std::stod(words[1]) : 1);
+}
+
 bool PlayObediently(const Words& words) {
     static double end = Clock::RealTime() + 60 * std::stod(words.at(0));
     Watch();
@@ -107,6 +113,7 @@ int main(int count, char** arguments) {
     Mishaps::OfferStep();
     Newcomer::OfferStep();
     PlayedSession::OfferStep("sensibly", PlaySensibly);
+    PlayedSession::OfferStep("wall", MeetWall);
     PlayedSession::OfferStep("obediently", PlayObediently);
     PlayedSession::OfferStep("curiously", PlayCuriously);
     PlayedSession::OfferStep("purse", [](const Words&) { return Curve::PrintPurse(), true; });

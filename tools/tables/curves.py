@@ -9,15 +9,18 @@ def hero_growth(level):
 
 
 def monster_growth(level):
-    """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
-    early, late = min(level, 24), max(0, level - 200)
+    """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items. From
+    the second week on a night's rest brings less."""
+    early, middle, late = min(level, 24), min(max(0, level - 200), 40), max(0, level - 240)
     return (1.05 ** max(0, early - 1) * 1.1335 ** max(0, early - 6)
-            * 1.0545 ** (level - early - late) * 1.05**late)
+            * 1.0545 ** (level - early - middle - late) * 1.035**middle * 1.054**late)
 
 
 def monster_extra_life(level):
-    """Less, so that a team repeats what it has won faster than being away pays for."""
-    return 0.96 ** max(0, min(level, 24) - 1) * 0.996 ** max(0, level - 110)
+    """Less, so that a team repeats what it has won faster than being away pays for. Late fights may
+    grow longer again: there a team would else lose, and wait, more often than it wins."""
+    return (0.96 ** max(0, min(level, 24) - 1) * 0.996 ** max(0, min(level, 200) - 110)
+            * 1.014 ** max(0, min(level, 240) - 200))
 
 
 def level_price(level):
