@@ -217,6 +217,8 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         Click(20);
         hangul.Key(11, SDLK_2, "2");
         Frames();
+        PushNativePress(65, true);  // Shift+Space, which switches to Korean letters
+        Frames();
         hangul.Begin("안");
         hangul.Key(65, SDLK_SPACE, " ");
         hangul.Begin("녀");
