@@ -260,6 +260,16 @@ TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
     EXPECT_EQ(submitted, "하세 요!2나|");
 }
 
+// An input method that takes the control key asks SDL about it at the next letter.
+TEST_F(TypedText, ControlCountsBeforeTheFrameIsOver) {
+    Click(20);
+    PushNativePress(37);
+    EXPECT_TRUE(SDL_GetModState() & KMOD_CTRL);
+    Frames();
+    Click(220);
+    EXPECT_FALSE(SDL_GetModState() & KMOD_CTRL);
+}
+
 TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {
     const std::string kana = "わたしはにほんごをはなします", sentence = "私は日本語を話します";
     Click(20);
