@@ -66,9 +66,9 @@ protected:
         Point(InputEvent::Kind::pointerDown, place, pointer);
         Point(InputEvent::Kind::pointerUp, place, pointer);
     }
-    static void Type(const char* text) {
+    static void Type(const char* text, InputEvent::Kind kind = InputEvent::Kind::text) {
         InputEvent event{};
-        event.kind = InputEvent::Kind::text;
+        event.kind = kind;
         event.text = text;
         PassOn(event);
     }
@@ -462,6 +462,21 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     Tap({900, 500});
     EXPECT_FALSE(field.IsFocused());
     EXPECT_EQ(ended, "A한7B");
+}
+
+TEST_F(Widgets, AWordBeingComposedStandsWhereTheChosenTextStood) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/>
+                <InputField textLabel="Text" text="old"/>
+                <object name="Text" place="stretch stretch 10 0 10 0"><Label/></object>
+            </object>)");
+    Point(InputEvent::Kind::pointerDown, {290, 20});
+    Point(InputEvent::Kind::pointerMove, {5, 20});
+    Point(InputEvent::Kind::pointerUp, {5, 20});
+    for (const char* word : {"새", ""}) {
+        Type(word, InputEvent::Kind::composition);
+        Loop::Frame();
+        EXPECT_EQ(Get<Label>("F/Text").text, *word ? word : "old");
+    }
 }
 
 TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {

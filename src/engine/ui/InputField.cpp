@@ -242,7 +242,8 @@ void InputField::Show() {
     size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
     label.richText = false;
     label.text = text;
-    label.text.replace(focused ? low : 0, 0, composing);
+    if (!composing.empty())
+        label.text.replace(low, high - low, composing);
 
     Label::Editing& editing = label.editing;
     float scroll = editing.scroll;
