@@ -501,6 +501,17 @@ TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
     EXPECT_EQ(Get<InputField>("F").Text(), "aba");
 }
 
+TEST_F(Widgets, ATextFieldThatWasLockedCanBeChosenAgain) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    for (bool free : {false, true}) {
+        field.interactable = free;
+        Loop::Run(1);  // no double click
+        Tap({100, 20});
+        EXPECT_EQ(field.IsFocused(), free);
+    }
+}
+
 TEST_F(Widgets, AHiddenTextFieldGivesTheKeyboardBack) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
     InputField& field = Get<InputField>("F");

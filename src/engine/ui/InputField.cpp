@@ -37,7 +37,7 @@ void InputField::Deactivate() {
 
 void InputField::OnSelect() {
     if (!IsInteractable())
-        return;
+        return Deactivate();  // or a later click would find it selected already
     focused = true;
     before = text;
     cursor = anchor = text.size();
