@@ -297,6 +297,8 @@ TEST_F(Widgets, TogglesAndSlidersRaiseOnlyRealChanges) {
     EXPECT_EQ(raised, 3);
     Point(InputEvent::Kind::pointerDown, {250, 20});
     EXPECT_NEAR(slider.Value(), .75f, .01f);
+    Point(InputEvent::Kind::pointerMove, {254, 20});
+    EXPECT_NEAR(slider.Value(), .77f, .001f) << "it follows from the first pixel";
     Point(InputEvent::Kind::pointerMove, {1000, 20});
     EXPECT_EQ(slider.Value(), 1);
     slider.SetSilently(.25f);

@@ -105,6 +105,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
         return;
     TakeOpenWord();
     MoveTo(PlaceAt(event.position), false);
+    event.dragging = event.pointerId < 0;  // a mouse also chooses a single letter
 }
 
 void InputField::OnDrag(PointerEvent& event) {
