@@ -158,18 +158,23 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
     Later(100 * day);
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    WriteSettings("");
+    WriteSettings("# over");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
     WriteSettings("[maintenance]\nuntil = 2026-05-05 11:00");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 
 TEST_F(Operator, SettingsEndWithTheirFileButNotWhileAnEditorReplacesIt) {
-    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
-    std::filesystem::remove(folder.path / "settings.ini");
-    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    Later(5);
-    EXPECT_EQ(Outcome(Login(ann)), "ok");
+    for (bool isEmptied : {false, true}) {
+        WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+        if (isEmptied)
+            WriteSettings("");
+        else
+            std::filesystem::remove(folder.path / "settings.ini");
+        EXPECT_EQ(Outcome(Login(ann)), "maintenance") << isEmptied;
+        Later(5);
+        EXPECT_EQ(Outcome(Login(ann)), "ok") << isEmptied;
+    }
 }
 
 TEST_F(Operator, EachPieceOfGearIsARewardOfItsOwn) {
