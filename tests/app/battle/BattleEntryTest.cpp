@@ -125,6 +125,19 @@ TEST_F(BattleEntryScreens, WhatIsWonBehindTheStartPopupOpensTheNextLevel) {
     EXPECT_EQ(Start().currentNum, 1);
 }
 
+TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {
+    const std::string screen = "FrameGroup/AdventureFrame";
+    At(screen).SetActive(true);
+    Run(0.1);
+    auto gold = [] { return Player().GetAdventureRewardPair(1, 60).first; };
+    int64_t before = gold();
+    Player().AddUpgrade("arcade", 50);
+    ASSERT_GT(gold(), before);
+    for (const char* text :
+         {"/Content/Trail/Total/Label", "/Content/List/View/Content/Row1/Way/Reward"})
+        EXPECT_THAT(Get<Label>(screen + text).text, HasSubstr("돈 " + std::to_string(gold())));
+}
+
 TEST_F(BattleEntryScreens, TheFaceFollowsThePartyWhileTheChaptersAreOpen) {
     TeleportPanel& panel = ShowStage(3, 7);
     for (int stage : {5, 6}) {
