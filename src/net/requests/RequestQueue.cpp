@@ -129,8 +129,7 @@ void RequestQueue::Clear() {
 }
 
 void RequestQueue::ClearAllBut(const std::string& action) {
-    std::erase_if(requests,
-                  [&](const auto& request) { return !request->path.ends_with(action); });
+    std::erase_if(requests, [&](const auto& request) { return !request->path.ends_with(action); });
     if (requests.empty())
         Clear();
 }
