@@ -398,6 +398,30 @@ TEST_F(Units, TheLeaderFollowsTheKeysAndThePartyTheLeader) {
     BattleContext::Get().currentChapterData = nullptr;
 }
 
+// Who falls in a roll while the player leads the party stays where it fell.
+TEST_F(Units, TheDeadDoNotFollow) {
+    ChapterCsvData chapter;
+    BattleContext::Get().currentChapterData = &chapter;
+    AttributeContainer& follower = ground.Add(0, {-3, 0, 0}, "test/hero");
+    follower.offsetFromLeader = {2, 0, 6};
+    SceneObject::Create("Input").AddComponent<InputSystem>();
+    InputEvent press;
+    press.kind = InputEvent::Kind::keyDown;
+    press.key = Key::W;
+    Input::Feed(press);
+    Input::NextFrame();
+    Loop::Run(0.5);
+    follower.skillUser->RollFrontByInput(&unit);
+    Loop::Run(0.1);
+    ASSERT_TRUE(follower.mover->isSkillMoving);
+    follower.life->SetLife(0);
+    InputSystem::instance->OnFrame();
+    Vec3 fallen = follower.Position();
+    Loop::Run(1);
+    ExpectNear(follower.Position(), fallen);
+    BattleContext::Get().currentChapterData = nullptr;
+}
+
 TEST_F(Units, StatesLetThemWalkThenActAndStopThemAltogether) {
     unit.object->AddComponent<ActionState>().enabled = false;
     auto& normal = unit.object->AddComponent<NormalState>();

@@ -160,6 +160,8 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
     WriteSettings("");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
+    WriteSettings("[maintenance]\nuntil = 2026-05-05 11:00");
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 
 TEST_F(Operator, SettingsEndWithTheirFileButNotWhileAnEditorReplacesIt) {
@@ -202,7 +204,7 @@ TEST_F(Operator, IsToldWhomABanHitsAndThatAChangedGiftReachesNobodyAgain) {
     EXPECT_THAT(log, HasSubstr("is for player 1001, Player1001"));
     EXPECT_THAT(log, Not(HasSubstr("gift")));
     WriteSettings("");
-    WriteSettings("[gift]\ntitle = April\nrewards = 9 dia");
+    WriteSettings("[gift]\nfrom = 2026-04-01\ntitle = April\nrewards = 9 dia");
     EXPECT_THAT(log, HasSubstr("The gift without an id has changed"));
     log.clear();
     Restart();
@@ -253,6 +255,12 @@ TEST_F(Operator, AGiftThatWasPushedIntoADeadLineComesWithTheNextReply) {
     game->hub.Beat(25);
     game->hub.Beat(45);
     EXPECT_THAT(Do(ann, "/checkUpdate").Text(), HasSubstr("Sorry"));
+
+    FakePeer reset;
+    Connect(ann, reset);
+    game->hub.Beat(80);
+    game->hub.Forget(reset);
+    EXPECT_THAT(Do(ann, "/checkServerTime").Text(), HasSubstr("Sorry"));
 }
 
 TEST_F(Operator, WhileTheDatabaseIsHeldNothingHappensAndTheGameAsksAgain) {

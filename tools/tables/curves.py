@@ -10,12 +10,14 @@ def hero_growth(level):
 
 def monster_growth(level):
     """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items."""
-    return 1.05 ** max(0, level - 1) * 1.12 ** max(0, min(level, 24) - 6)
+    early, late = min(level, 24), max(0, level - 200)
+    return (1.05 ** max(0, early - 1) * 1.1335 ** max(0, early - 6)
+            * 1.0545 ** (level - early - late) * 1.05**late)
 
 
 def monster_extra_life(level):
-    """Fights grow longer with the chapters, up to three times."""
-    return min(3.0, 1.004 ** max(0, level - 1))
+    """Less, so that a team repeats what it has won faster than being away pays for."""
+    return 0.96 ** max(0, min(level, 24) - 1) * 0.996 ** max(0, level - 110)
 
 
 def level_price(level):
@@ -47,8 +49,9 @@ def research_value(level):
 
 def monsters_in_wave(wave):
     """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd, but
-    one in which every hero can still be found."""
-    return [1, 1, 2, 2, 2, 2, 2, 3, 3, 3][min(wave, 10) - 1] if wave else 1
+    one in which every hero can still be found. Only dungeons go on after it, with as many as a run
+    needs to pay like a sweep."""
+    return [1, 1, 2, 2, 2, 2, 2, 3, 3, 3, 5][min(wave, 11) - 1] if wave else 1
 
 
 CHAPTERS = 18
@@ -64,8 +67,9 @@ def stages_of(chapter):
 # chapter 17 heroes come to their last level, so it flattens; chapter 18, from the 638th on, has monsters
 # who are a quarter stronger at the same level, and begins three levels lower.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
-         (52, 49), (63, 55), (80, 62), (100, 69), (125, 75), (165, 100), (296, 172), (550, 325),
-         (614, 347.5), (637, 348.5), (638, 345), (678, 348)]
+         (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
+         (225, 138), (250, 157), (316, 195), (550, 325), (614, 347.5), (637, 348.5), (638, 345),
+         (678, 348)]
 
 
 def stage_level(index):

@@ -69,22 +69,25 @@ def levels():
     write("tables/Level.csv", rows)
 
 
-# By scenery: four common monsters, and the boss who lives there.
+# By scenery: four common monsters, and the boss who lives there. The first forest is for beginners,
+# and others live in it when it comes back.
 PLACES = {
     "forest": (["SproutSlime", "Mushroom", "Goblin", "Wolf"], "Troll"),
     "forest2": (["Snapper", "Bat", "YarnSpider", "Scarecrow"], "StumpKing"),
+    "autumn": (["JackBox", "Snapper", "Bat", "Scarecrow"], "Troll"),
     "docks": (["Crab", "Gull", "Jellyfish", "Puffer"], "Walrus"),
     "bridge": (["TinSoldier", "Ghost", "GoblinArcher", "Gargoyle"], "IronKnight"),
     "junkyard": (["CanRat", "Toaster", "Magnet", "Tyre"], "Crusher"),
     "junkyard2": (["JackBox", "CanRat", "Toaster", "LampSnake"], "PipeWorm"),
     "mine": (["Skeleton", "CandleImp", "MineCart", "Golem"], "CrystalQueen"),
     "glassland": (["MarbleBug", "GlassBird", "PrismEye", "MirrorKnight"], "GlassSphinx"),
-    "snowfield": (["Wolf", "Snowman", "Icicle", "SledBoar"], "Yeti"),
+    "snowfield": (["GlassBird", "Snowman", "Icicle", "SledBoar"], "Yeti"),
     "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
 }
 # The bosses who visit it, by turns with its own.
 GUESTS = {
-    "forest": ["StumpKing", "IronKnight", "Yeti"], "forest2": ["Troll", "PipeWorm", "CrystalQueen"],
+    "forest": ["StumpKing", "IronKnight", "Yeti"], "autumn": ["StumpKing", "IronKnight", "Yeti"],
+    "forest2": ["Troll", "PipeWorm", "CrystalQueen"],
     "docks": ["Troll", "Crusher", "IronKnight"], "bridge": ["Troll", "Walrus", "GlassSphinx"],
     "junkyard": ["PipeWorm", "IronKnight", "StumpKing"],
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
@@ -96,7 +99,7 @@ CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
     ("bridge", "안개 다리"), ("junkyard", "고철 언덕"), ("junkyard2", "네온 고철 심장부"),
     ("mine", "수정 광산"), ("glassland", "색유리 평원"), ("snowfield", "솜눈 벌판"),
-    ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲"), ("forest2", "달 없는 깊은 숲"),
+    ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲", "autumn"), ("forest2", "달 없는 깊은 숲"),
     ("docks", "폭풍 부두"), ("bridge", "끊어진 다리"), ("junkyard", "불타는 고철 언덕"),
     ("mine", "뒤집힌 광산"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
 ]
@@ -110,13 +113,13 @@ FIRST_STAGES = [
 # don't count for it: those of the dungeons and the dragons wear little armour, or a team of that
 # power would hardly scratch them. DungeonBalanceTest plays every mode.
 CONTENTS = [
-    (100, "arcade", "지하 상가", "junkyard2", 4, 10,
+    (100, "arcade", "지하 상가", "junkyard2", 5, 11,
      ["JackBox", "CanRat", "LampSnake", "Tyre", "PipeWorm"]),
-    (101, "vr", "가상 공간", "glassland", 14, 10,
+    (101, "vr", "가상 공간", "glassland", 14, 11,
      ["MarbleBug", "PrismEye", "LampSnake", "MirrorKnight", "GlassSphinx"]),
-    (102, "labyrinth", "지하 무덤", "mine", 20, 10,
+    (102, "labyrinth", "지하 무덤", "mine", 20, 15,
      ["Skeleton", "Ghost", "CandleImp", "Golem", "CrystalQueen"]),
-    (103, "defense", "도시 침공", "bridge", 26, 5,
+    (103, "defense", "도시 침공", "bridge", 26, 15,
      ["TinSoldier", "GoblinArcher", "Ghost", "Gargoyle", "IronKnight"]),
     (104, "boss", "월드 보스", "toybox", 30, 3,
      ["Bat", "Ghost", "CandleImp", "Golem", "DragonFire"]),
@@ -161,12 +164,13 @@ def stages():
         rows.append(stage_row(unique_id, code, 1, name, prefab, level, waves, monsters, 0, []))
     rows.append(stage_row("Village", 0, 1, "뚜껑마을", "village", 1, 1, [], 0, []))
     index = 0
-    for chapter, (prefab, place) in enumerate(CHAPTERS, 1):
-        small, boss = PLACES[prefab]
+    for chapter, (prefab, place, *others) in enumerate(CHAPTERS, 1):
+        home = others[0] if others else prefab
+        small, boss = PLACES[home]
         for num in range(1, curves.stages_of(chapter) + 1):
             index += 1
             turn = (num - 1) // 3 % 4  # every few stages another monster leads the crowd
-            bosses = [boss] + GUESTS[prefab]  # counted from the last stage, which is the host's
+            bosses = [boss] + GUESTS[home]  # counted from the last stage, which is the host's
             monsters = small[turn:] + small[:turn] + [
                 bosses[(curves.stages_of(chapter) - num) % len(bosses)]]
             if index <= len(FIRST_STAGES):

@@ -231,7 +231,7 @@ void SkillMover::EndMove() {
         return;
     isMoving = false;
     mover->DivideSpeed(speedMod * haste);
-    mover->enabled = bool(mover->ownerAttr->isMoveInput);
+    mover->enabled = mover->ownerAttr->isMoveInput && !mover->life->IsDead();
     target = nullptr;
     remainStartTime = remainEndTime = 0;
     for (const auto& effect : durationEffects)

@@ -67,6 +67,13 @@ void InputField::TakeOpenWord() {
     OnText(std::exchange(composing, {}));
 }
 
+void InputField::Clear() {
+    Input::wordTaken |= !composing.empty();
+    composing.clear();
+    SetText("");
+    AcceptText();
+}
+
 void InputField::OnDisabled() {
     Selectable::OnDisabled();
     Deactivate();

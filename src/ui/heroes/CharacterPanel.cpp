@@ -87,6 +87,11 @@ void CharacterPanel::OnCreated() {
     buttonChangeFragment->eventClick.Add(this, &CharacterPanel::OnClickChangeFragment);
     buttonSort->eventClick.Add(this, &CharacterPanel::OnClickSort);
     buttonExpand->eventClick.Add(this, &CharacterPanel::OnClickExpand);
+    imageElement->GetComponent<Button>()->eventClick.Add(this, [this] {
+        Tooltips::ShowFor(*imageElement->object,
+                          LC("불은 자연에, 자연은 물에, 물은 불에 강합니다.\n빛과 어둠은 서로에게 "
+                             "강합니다.\n강한 쪽은 1.5배의 피해를 줍니다."));
+    });
     upgradeStarEffect->SetActive(false);
     for (TabMenu* pages : object->GetComponentsInChildren<TabMenu>(true))
         pages->eventActivate.Add(this, [](TabItem&) { Tooltips::ClearChangeStat(); });

@@ -232,8 +232,10 @@ void PopupSummonResult::ShowSlotEffect(int idx) {
     Item& slot = *resultItems[size_t(idx)];
     bool isHero = slot.type == Item::Type::Character;
     FxUiEnchant* effects = FxUiEnchant::Instance;
+    // A late answer's light would shine through the sale that has been opened since.
+    bool isCovered = alchemistInfoPanel && alchemistInfoPanel->object->ActiveInHierarchy();
     if (turnOffShowEffectAni || !effects || (!isHero && slot.type != Item::Type::Equipment) ||
-        std::ranges::count(startedFxAniIdxs, idx))
+        isCovered || std::ranges::count(startedFxAniIdxs, idx))
         return;
     startedFxAniIdxs.push_back(idx);
     slot.RefreshSaveOriPos();  // the popup may have been on its way in

@@ -99,6 +99,34 @@ TEST_P(EveryMode, ShowsWhatItGrantsAfterARunAndAfterSweeps) {
     EXPECT_EQ(Sweep().textTicket->text, "0");
 }
 
+class EachKey : public BattleResults,
+                public testing::WithParamInterface<std::tuple<BattleType, int>> {};
+INSTANTIATE_TEST_SUITE_P(Dungeons, EachKey,
+                         testing::Combine(testing::Values(BattleType::arcade, BattleType::vr,
+                                                          BattleType::labyrinth,
+                                                          BattleType::defense, BattleType::boss),
+                                          testing::Values(1, 15)),
+                         [](const auto& run) {
+                             return EnumName(std::get<0>(run.param)) +
+                                    std::to_string(std::get<1>(run.param));
+                         });
+
+TEST_P(EachKey, PaysInAFightWhatItPaysInASweep) {
+    auto [type, level] = GetParam();
+    const BattleMode& mode = *BattleMode::Find(type);
+    Record().*mode.ticket = 2;
+    Enter(EnumName(type), level);
+    FightToTheResult();
+    double fought = double(Shown()["gold"]);
+    Push(Result().buttonConfirm);
+    Run(1);
+
+    Record().*mode.cleared = level;
+    Sweep().SetType(type);
+    Push(Sweep().battleSweepItems[0]->buttonSweep);
+    EXPECT_NEAR(fought / double(Shown()["gold"]), 1, 0.1);
+}
+
 TEST_F(BattleResults, ARefusedSweepCostsAndBringsNothing) {
     Record().arcadeTicket = 11;
     Record().arcadeNum = 1;
