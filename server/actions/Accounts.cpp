@@ -220,13 +220,12 @@ void DeliverGifts(Context& context, Player& player) {
 
 void WatchGifts(const Context& context) {
     for (const Settings::Gift& gift : context.settings.gift) {
-        if (!IsRunning(gift, context.now))
-            continue;
         std::string fact = "gift " + gift.id;
         std::string contents = gift.title + '\n' + gift.message + RewardsJson(gift.rewards).Text();
         int64_t mark = std::stoll(Sha256Hex(contents).substr(0, 15), nullptr, 16);
         int64_t before = facts::Get(context.db, fact);
-        if (before == mark)
+        // One that nobody has had yet may still change.
+        if (before == mark || (before == 0 && !IsRunning(gift, context.now)))
             continue;
         facts::Set(context.db, fact, mark);
         if (before != 0)

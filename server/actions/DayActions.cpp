@@ -41,6 +41,7 @@ void GetAdventureTime(Call& call) {
 
 void GetOffLineCombatTime(Call& call) {
     call.player.awayAnswered = call.player.away;
+    call.player.awayRequest = call.number;
     call.reply.Set("elapsedTime", double(call.player.away));
 }
 

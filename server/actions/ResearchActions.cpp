@@ -1,3 +1,4 @@
+#include "core/math/Saturating.h"
 #include "data/rules/ResearchRules.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "server/actions/Action.h"
@@ -48,9 +49,9 @@ void Complete(Call& call) {
     }
     if (unit > 0 && !call.repeated) {
         int level = call.PossessionsOf(call.player).UpgradeLevel(id);
-        payments::TakeMaterial(
-            call, id,
-            int64_t(ResearchRules::CompleteNowPrice(unit, row.GetBatchPrice(level, 1).second)));
+        payments::TakeMaterial(call, id,
+                               Truncated<int64_t>(ResearchRules::CompleteNowPrice(
+                                   unit, row.GetBatchPrice(level, 1).second)));
     }
     // One that was paid for stays due from now on, also after a crash.
     *start = std::min(*start, call.now - longestResearch);

@@ -160,7 +160,7 @@ bool SaveKeys::SetNumber(std::string_view key, const Json& value) {
         return false;
     player.counters[std::string(key)] = number;
     // The rest that the game was told of has been paid with this.
-    if (key == "gold")
+    if (key == "gold" && call.heard >= player.awayRequest)
         player.away = std::max<Time>(0, player.away - std::exchange(player.awayAnswered, 0));
     return true;
 }

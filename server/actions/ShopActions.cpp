@@ -37,6 +37,19 @@ void NoteInQuests(Call& call, const ShopCsvData& product, int before) {
     owned.Put(id, quest);
 }
 
+// A pass or a membership for a time that the player has already paid for. Its receipt stays good,
+// and the game brings it again at each start until it is worth its money.
+bool IsPaidAlready(Call& call, const ShopCsvData& product) {
+    Possessions owned = call.PossessionsOf(call.player);
+    auto levelOf = [&](std::string_view id) { return owned.FindQuest(id).value_or(Quest()).level; };
+    if (product.productId == GameConst::BattlePassId)
+        return levelOf(product.productId) >= call.player.passSeason.number;
+    const int* boughtAt = call.player.periodProducts.Find(product.productId);
+    return product.productId == GameConst::ShopMembershipId && boughtAt &&
+           PurchaseRules::MembershipRound(*boughtAt) >=
+               PurchaseRules::MembershipRound(levelOf("attendance"));
+}
+
 void DeliverByMail(Call& call, const ShopCsvData& product) {
     bool isFirstPack =
         !product.rewardsOnePlusOneForDia.empty() &&
@@ -57,6 +70,7 @@ void Sell(Call& call, const ShopCsvData& product) {
         Require(receipts::Use(call.db, call.Text("rawreceipt")), reasons::alreadyUsed);
     std::string_view whyNot = WhyNotSold(product, call.player, count, call.now, isPaid);
     Require(whyNot.empty(), whyNot);
+    Require(!isPaid || !IsPaidAlready(call, product), reasons::sold);
 
     const int* inPeriod = call.player.periodProducts.Find(product.productId);
     int before = inPeriod ? *inPeriod : -1;
@@ -77,7 +91,10 @@ void BuyProduct(Call& call) {
 }
 
 void CheckRewardAd(Call& call) {
-    Require(IsAdDue(ProductOf(call), call.player, call.now), reasons::tooEarly);
+    const ShopCsvData& product = ProductOf(call);
+    Require(IsAdDue(product, call.player, call.now), reasons::tooEarly);
+    if (IsTimedAd(product))
+        call.player.rewardAdAllowed = call.now;
 }
 
 void RewardCouponCode(Call& call) {

@@ -109,9 +109,12 @@ void PushHub::Forget(Peer& peer) {
     auto link = links.find(&peer);
     if (link == links.end())
         return;
-    auto [first, last] = ofPlayer.equal_range(link->second.userIdx);
-    ofPlayer.erase(std::find_if(first, last, [&](auto& entry) { return entry.second == &peer; }));
+    const Link gone = std::move(link->second);
     links.erase(link);
+    auto [first, last] = ofPlayer.equal_range(gone.userIdx);
+    ofPlayer.erase(std::find_if(first, last, [&](auto& entry) { return entry.second == &peer; }));
+    if (gone.awaitsPong && gone.spaces.contains(gameSpace))
+        onSilence(gone.userIdx);
 }
 
 void PushHub::Close(Peer& peer) {
@@ -131,11 +134,8 @@ void PushHub::Beat(double seconds) {
             peer->Send(std::string(ping));
         }
     }
-    for (Peer* peer : silent) {
-        if (const Link& link = links.at(peer); link.spaces.contains(gameSpace))
-            onSilence(link.userIdx);
+    for (Peer* peer : silent)
         Close(*peer);
-    }
 }
 
 bool PushHub::CloseAStranger() {

@@ -1,6 +1,8 @@
 #include "server/rules/Purchases.h"
 
+#include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "data/rules/AdRules.h"
 #include "data/rules/PurchaseRules.h"
@@ -28,13 +30,23 @@ bool IsOnSale(const ShopCsvData& product, const Player& player) {
     return player.Counter("clearedChapterNum") >= product.needChapterNum &&
            (product.priceType != PriceType::cash || product.sale >= 1);
 }
+
+// A second game without advertisements is no more than the first.
+bool HasGoods(const ShopCsvData& product) {
+    return std::ranges::any_of(product.rewards, [](const VEKReward& reward) {
+        return reward.type != RewardType::adRemove;
+    });
+}
 }  // namespace
 
 std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now,
                             bool isPaid) {
     int ever = CountOf(player.purchasedProducts, product.productId, 0);
-    if (!IsOnSale(product, player) || (!isPaid && !IsInSeason(product, player, now)) ||
-        (product.limitCount > 0 && count > product.limitCount - ever))
+    if (!IsOnSale(product, player) || (!isPaid && !IsInSeason(product, player, now)))
+        return reasons::sold;
+    if (isPaid && HasGoods(product))
+        return "";
+    if (product.limitCount > 0 && count > product.limitCount - ever)
         return reasons::sold;
     int inPeriod = CountOf(player.periodProducts, product.productId, -1);
     return count <= PurchaseRules::UnitsLeft(product, inPeriod, INT_MAX) ? "" : reasons::soldToday;
@@ -61,8 +73,11 @@ void CountPurchase(const ShopCsvData& product, Player& player, int count, int at
         if (product.productId == PurchaseRules::randomShopId)
             PurchaseRules::ForgetRandomOffers(book.inPeriod);
     }
-    if (IsTimedAd(product))
-        player.lastRewardAdTime = now;
+    // It takes the offer of the quarter in which it began.
+    if (IsTimedAd(product)) {
+        Time began = std::exchange(player.rewardAdAllowed, never);
+        player.lastRewardAdTime = began == never ? now : began;
+    }
 }
 
 }  // namespace server

@@ -10,8 +10,9 @@ class ShopCsvData;
 // data/rules/PurchaseRules.h.
 namespace server {
 
-// Why the player may not buy so many of it now; empty when nothing stands in the way. What has been
-// paid with money is delivered whatever the date: the store may report it days later.
+// Why the player may not buy so many of it now; empty when nothing stands in the way. Goods that
+// have been paid with money are delivered whatever the date and the limits: the store may report
+// them days later, or twice when a slow payment was tried again.
 std::string_view WhyNotSold(const ShopCsvData& product, const Player& player, int count, Time now,
                             bool isPaid = false);
 

@@ -130,10 +130,10 @@ template <class Entry>
 bool IsRunning(const Entry& entry, Time now) {
     return entry.from <= now && now < entry.until;
 }
-// One that has only a beginning lasts until it is taken out.
+// One that has only a beginning lasts until that is taken out; without a beginning there is none.
 inline bool IsRunning(const Settings::Maintenance& maintenance, Time now) {
     const auto& [from, until] = std::pair(maintenance.from, maintenance.until);
-    return from <= now && (until == never ? from != never : now < until);
+    return from != never && from <= now && (until == never || now < until);
 }
 
 }  // namespace server

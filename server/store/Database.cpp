@@ -137,7 +137,7 @@ Json::List Database::Rows(Sql sql, Values values) {
     Json::List rows;
     while (sqlite3_step(statement) == SQLITE_ROW) {
         Json::Fields cells(size_t(sqlite3_column_count(statement)));
-        for (int column = 0; Json::Field & cell : cells) {
+        for (int column = 0; auto& cell : cells) {
             cell = {sqlite3_column_name(statement, column), Cell(statement, column)};
             ++column;
         }

@@ -41,11 +41,11 @@ struct Player {
            power5, power1, profileImageId, calledTitleKey, teamCharacters, adventures,
            autoSellOption, randomShopIdxs, createdDate, savedDateTime, adventureRewardTime,
            lastAttendanceDate, lastAttendanceClientDate, lastVillageRewardDate, lastRewardAdTime,
-           lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay, sevenDayNum,
-           answeredVillageReward, passSeason, serverEvent, purchasedProducts, periodProducts,
-           purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons, payments,
-           chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, newestRequest, requestsBefore,
-           overtakenAfter, actHash, logHash, served)
+           rewardAdAllowed, lastGetHotTime, myDateTimes, answeredAttendance, attendanceDay,
+           sevenDayNum, answeredVillageReward, passSeason, serverEvent, purchasedProducts,
+           periodProducts, purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons,
+           payments, chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, awayRequest,
+           newestRequest, requestsBefore, overtakenAfter, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -72,6 +72,7 @@ struct Player {
     Time createdDate = never, savedDateTime = never, adventureRewardTime = never;
     Time lastAttendanceDate = never, lastAttendanceClientDate = never;
     Time lastVillageRewardDate = never, lastRewardAdTime = never, lastGetHotTime = never;
+    Time rewardAdAllowed = never;  // when the advertisement began that has not been paid yet
     OrderedMap<std::string, Time> myDateTimes;  // starts of researches, ends of buffs
 
     // --- the day
@@ -96,8 +97,9 @@ struct Player {
     // --- requests
     Time lastSeen = never;
     bool loggedOut = false;
-    Time away = 0;          // seconds of rest that have not been paid
-    Time awayAnswered = 0;  // how many of them the game is about to pay
+    Time away = 0;            // seconds of rest that have not been paid
+    Time awayAnswered = 0;    // how many of them the game is about to pay
+    int64_t awayRequest = 0;  // the number of the request that they were the answer to
     // The highest number of this session's requests, and a bit for each of those before it.
     int64_t newestRequest = 0, requestsBefore = 0;
     int64_t overtakenAfter = 0;  // a long queue was overtaken that begins after this one; 0: none

@@ -147,7 +147,7 @@ void HttpNetworkManager::StopWithQuitNotice(const char* firstLine, bool saveAndL
           Local(firstLine) + "\n" + Local("게임을 더 이상 진행할 수 없습니다.") + "\n" +
               Local("게임을 종료합니다."),
           AppEvents::Quit});
-    reqQueue->Clear();
+    saveAndLogout ? reqQueue->ClearAllBut("/saveGameData") : reqQueue->Clear();
     StopGame(saveAndLogout, saveAndLogout, false);
 }
 
@@ -166,7 +166,7 @@ void HttpNetworkManager::OnGameBlock(const Json& result, bool ipBanned) {
 }
 
 void HttpNetworkManager::OnOnetimeBan(const Json& result) {
-    reqQueue->Clear();
+    reqQueue->ClearAllBut("/saveGameData");
     StopGame(true, true, false);
     std::string message = GetFieldString(result, "message");
     if (message.empty())

@@ -32,6 +32,12 @@ void ResetQuests(User& user, QuestType type) {
 void ResetCounter(User& user, const char* name) {
     user.InvokeEventUpdateUserInfoInt(name, user.userInfo->IntField(name) = 0, true);
 }
+
+Routine AskAgainTomorrow(User& user) {
+    const DateTimeOffset today = user.modServerTime.GameDay();
+    co_await Until([&] { return user.modServerTime.GameDay() != today; });
+    user.attendanceRoutine.reset();
+}
 }  // namespace
 
 Routine User::CheckAttendance(float delayTime) {
@@ -42,9 +48,14 @@ Routine User::CheckAttendance(float delayTime) {
 }
 
 void User::OnAttendance(const Json& reply) {
-    // After a refusal the day stands still until the next login.
-    if (!reply["success"].AsBool())
+    // After a refusal the day stands still until the next login, unless the clock alone was wrong:
+    // then the server has yet to see the day.
+    if (!reply["success"].AsBool()) {
+        if (TakeServerTime(reply) &&
+            modServerTime.GameDay() <= userInfo->lastAttendanceDate.GameDay())
+            attendanceRoutine = StartRoutine(AskAgainTomorrow(*this));
         return;
+    }
     if (userInfo->lastAttendanceDate.GameDay() == modServerTime.GameDay())
         attendanceRoutine.reset();
     else

@@ -132,11 +132,13 @@ TEST_F(HeroPromises, WhatLastsIsGivenAgainAndAgain) {
     for (const std::string& id : HeroIds()) {
         Begin(id);
         Presences young = Watch(60);
+        Begin(id).SetStatValue(ValueType::Multiply1Fix, AttributeType::coolBonusRate, 0.3);
+        Presences quick = Watch(60);
         Grow(Begin(id));
         Loop::Run(60);
         Presences grown = Watch(60);
         for (const auto& [kind, presence] : young)
-            EXPECT_GT(grown[kind].share, presence.share * 0.8) << kind;
+            EXPECT_GT(std::min(quick[kind].share, grown[kind].share), presence.share * 0.8) << kind;
     }
 }
 

@@ -214,6 +214,7 @@ TEST_F(Files, AreWrittenFoundAndRemoved) {
     EXPECT_EQ(PathCombine({"a", "b", "c"}), "a/b/c");
     EXPECT_EQ(PathCombine({"a", "b", "/c"}), "/c");
     EXPECT_THROW(PathCombine({}), Error);
+    EXPECT_THROW(WriteText("/dev/null/x/y", "text"), Error);
     WriteText(Path("new/deep/a.txt"), "one");
     AppendText(Path("new/deep/a.txt"), " two");
     WriteText(Path("new/b.txt"), "b");
@@ -256,6 +257,12 @@ TEST_F(Files, AreLoadedInTheBackground) {
     EXPECT_THROW(Await(VnLoadUtil::LoadStreamingAsset<std::string>("file://" + Path("none"))),
                  Error);
     EXPECT_THROW(Await(VnLoadUtil::LoadStreamingAsset<std::string>("no/such/asset")), Error);
+    try {
+        VnLoadUtil::LoadBytes("ftp://brann:lid42@127.0.0.1:1/x");
+        ADD_FAILURE() << "nobody answers there";
+    } catch (const Error& error) {
+        EXPECT_EQ(std::string(error.what()).find("lid42"), std::string::npos) << error.what();
+    }
 }
 
 namespace {
@@ -365,6 +372,11 @@ TEST_F(Ftp, UploadsOrAnswersOneClearError) {
     EXPECT_TRUE(Await(VnFtpUtil::SendFile(Path("local"), "sent.txt", host, login)));
     EXPECT_EQ(VnFileUtil::ReadText(Path("remote/sent.txt")), content);
     EXPECT_FALSE(Await(VnFtpUtil::SendFile(Path("missing"), "x", host, login)));
+    for (std::string name : {"two words.txt", "100% #1?.txt", "deeper/기록.txt"}) {
+        fs::create_directories(Path("remote/deeper"));
+        EXPECT_TRUE(Await(VnFtpUtil::SendBytes({'h', 'i'}, name, host, login)).success) << name;
+        EXPECT_TRUE(fs::exists(Path("remote/" + name))) << name;
+    }
 
     for (auto [file, wrong, address] :
          std::initializer_list<std::tuple<const char*, Transfer::Login, std::string>>{

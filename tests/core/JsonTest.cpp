@@ -12,6 +12,10 @@ TEST(Json, KeepsOrderAndMovesASetFieldToTheEnd) {
     EXPECT_EQ(Json::Parse(json.Text()), json);
     EXPECT_TRUE(json.Remove("b"));
     EXPECT_FALSE(json.Has("b"));
+    // A field may be set by its own name, as one reads it from the object.
+    Json one = Json::Object({{"a name too long to be kept inside its text", 1}});
+    one.Set(one.GetFields().front().name, 2);
+    EXPECT_EQ(one.Text(), R"({"a name too long to be kept inside its text":2})");
 }
 
 TEST(Json, FieldsOfAnotherKindReadAsNothing) {

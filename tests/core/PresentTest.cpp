@@ -329,6 +329,21 @@ TEST_F(Keys, CountCombineAndSettle) {
     Input::Reset();
 }
 
+TEST_F(Keys, AKeyHeldByCodeIsLetGoOnlyWhileItsWatcherLives) {
+    vn::init();
+    int ups = 0, errors = Log::ErrorCount();
+    for (bool lives : {true, false}) {
+        VnKey* keys = VnKey::CreateMultitonInstance();
+        keys->OnKeyUp.Add(keys, [&](const InputEvent&) { ups++; });
+        keys->KeyVirtualDownUp(Key::Up, 0.1f);
+        if (!lives)
+            keys->object->Destroy();
+        Loop::Run(0.2);
+        EXPECT_EQ(ups, 1);
+    }
+    EXPECT_EQ(Log::ErrorCount(), errors);
+}
+
 TEST_F(MainCanvas, IsTheRootWithTheBestName) {
     auto canvas = [](const char* name, SceneObject* parent = nullptr) {
         SceneObject& object = SceneObject::Create(name, parent);

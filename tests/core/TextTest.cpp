@@ -101,7 +101,8 @@ TEST(StringUtil, IdsAndNumbers) {
     EXPECT_EQ(IntToString(0, 16), "0");
     EXPECT_EQ(IntToString(62, DEFAULT_BASE_STR), "10");
     EXPECT_EQ(StringToInt("10", DEFAULT_BASE_STR), 62);
-    EXPECT_THROW(IntToString(1, 63), Error);
+    for (int base : {63, 1, 0, -1})
+        EXPECT_THROW(IntToString(1, base), Error) << base;
     std::set<std::string> ids;
     for (int i = 0; i < 3000; i++) {
         ids.insert(GetRandomIdString(10));

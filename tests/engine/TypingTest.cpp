@@ -217,6 +217,8 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         Click(20);
         hangul.Key(11, SDLK_2, "2");
         Frames();
+        PushNativePress(65, true);  // Shift+Space, which switches to Korean letters
+        Frames();
         hangul.Begin("안");
         hangul.Key(65, SDLK_SPACE, " ");
         hangul.Begin("녀");
@@ -256,6 +258,16 @@ TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
     hangul.Key(36, SDLK_RETURN);
     Frames();
     EXPECT_EQ(submitted, "하세 요!2나|");
+}
+
+// An input method that takes the control key asks SDL about it at the next letter.
+TEST_F(TypedText, ControlCountsBeforeTheFrameIsOver) {
+    Click(20);
+    PushNativePress(37);
+    EXPECT_TRUE(SDL_GetModState() & KMOD_CTRL);
+    Frames();
+    Click(220);
+    EXPECT_FALSE(SDL_GetModState() & KMOD_CTRL);
 }
 
 TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {

@@ -66,9 +66,9 @@ protected:
         Point(InputEvent::Kind::pointerDown, place, pointer);
         Point(InputEvent::Kind::pointerUp, place, pointer);
     }
-    static void Type(const char* text) {
+    static void Type(const char* text, InputEvent::Kind kind = InputEvent::Kind::text) {
         InputEvent event{};
-        event.kind = InputEvent::Kind::text;
+        event.kind = kind;
         event.text = text;
         PassOn(event);
     }
@@ -297,6 +297,8 @@ TEST_F(Widgets, TogglesAndSlidersRaiseOnlyRealChanges) {
     EXPECT_EQ(raised, 3);
     Point(InputEvent::Kind::pointerDown, {250, 20});
     EXPECT_NEAR(slider.Value(), .75f, .01f);
+    Point(InputEvent::Kind::pointerMove, {254, 20});
+    EXPECT_NEAR(slider.Value(), .77f, .001f) << "it follows from the first pixel";
     Point(InputEvent::Kind::pointerMove, {1000, 20});
     EXPECT_EQ(slider.Value(), 1);
     slider.SetSilently(.25f);
@@ -464,6 +466,21 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     EXPECT_EQ(ended, "A한7B");
 }
 
+TEST_F(Widgets, AWordBeingComposedStandsWhereTheChosenTextStood) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/>
+                <InputField textLabel="Text" text="old"/>
+                <object name="Text" place="stretch stretch 10 0 10 0"><Label/></object>
+            </object>)");
+    Point(InputEvent::Kind::pointerDown, {290, 20});
+    Point(InputEvent::Kind::pointerMove, {5, 20});
+    Point(InputEvent::Kind::pointerUp, {5, 20});
+    for (const char* word : {"새", ""}) {
+        Type(word, InputEvent::Kind::composition);
+        Loop::Frame();
+        EXPECT_EQ(Get<Label>("F/Text").text, *word ? word : "old");
+    }
+}
+
 TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
     Tap({100, 20});
@@ -484,6 +501,33 @@ TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
     Input::NextFrame();
     Loop::Frame();
     EXPECT_EQ(Get<InputField>("F").Text(), "aba");
+}
+
+TEST_F(Widgets, SignsThatAreTakenOutAgainLeaveTheCursorInItsPlace) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    field.eventValueChanged.Add(canvas, [&](std::string text) {
+        std::erase(text, '!');
+        field.SetText(text);
+    });
+    Tap({100, 20});
+    Type("abcd");
+    Press(Key::Left);
+    Press(Key::Left);
+    Type("x!!y");
+    Type("z");
+    EXPECT_EQ(field.Text(), "abxyzcd");
+}
+
+TEST_F(Widgets, ATextFieldThatWasLockedCanBeChosenAgain) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    for (bool free : {false, true}) {
+        field.interactable = free;
+        Loop::Run(1);  // no double click
+        Tap({100, 20});
+        EXPECT_EQ(field.IsFocused(), free);
+    }
 }
 
 TEST_F(Widgets, AHiddenTextFieldGivesTheKeyboardBack) {

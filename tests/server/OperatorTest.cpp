@@ -158,16 +158,23 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
     Later(100 * day);
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    WriteSettings("");
+    WriteSettings("# over");
+    EXPECT_EQ(Outcome(Login(ann)), "ok");
+    WriteSettings("[maintenance]\nuntil = 2026-05-05 11:00");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 
 TEST_F(Operator, SettingsEndWithTheirFileButNotWhileAnEditorReplacesIt) {
-    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
-    std::filesystem::remove(folder.path / "settings.ini");
-    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    Later(5);
-    EXPECT_EQ(Outcome(Login(ann)), "ok");
+    for (bool isEmptied : {false, true}) {
+        WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+        if (isEmptied)
+            WriteSettings("");
+        else
+            std::filesystem::remove(folder.path / "settings.ini");
+        EXPECT_EQ(Outcome(Login(ann)), "maintenance") << isEmptied;
+        Later(5);
+        EXPECT_EQ(Outcome(Login(ann)), "ok") << isEmptied;
+    }
 }
 
 TEST_F(Operator, EachPieceOfGearIsARewardOfItsOwn) {
@@ -202,7 +209,7 @@ TEST_F(Operator, IsToldWhomABanHitsAndThatAChangedGiftReachesNobodyAgain) {
     EXPECT_THAT(log, HasSubstr("is for player 1001, Player1001"));
     EXPECT_THAT(log, Not(HasSubstr("gift")));
     WriteSettings("");
-    WriteSettings("[gift]\ntitle = April\nrewards = 9 dia");
+    WriteSettings("[gift]\nfrom = 2026-04-01\ntitle = April\nrewards = 9 dia");
     EXPECT_THAT(log, HasSubstr("The gift without an id has changed"));
     log.clear();
     Restart();
@@ -253,6 +260,12 @@ TEST_F(Operator, AGiftThatWasPushedIntoADeadLineComesWithTheNextReply) {
     game->hub.Beat(25);
     game->hub.Beat(45);
     EXPECT_THAT(Do(ann, "/checkUpdate").Text(), HasSubstr("Sorry"));
+
+    FakePeer reset;
+    Connect(ann, reset);
+    game->hub.Beat(80);
+    game->hub.Forget(reset);
+    EXPECT_THAT(Do(ann, "/checkServerTime").Text(), HasSubstr("Sorry"));
 }
 
 TEST_F(Operator, WhileTheDatabaseIsHeldNothingHappensAndTheGameAsksAgain) {

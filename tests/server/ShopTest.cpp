@@ -95,6 +95,23 @@ TEST_F(Shop, WhatMoneyHasPaidWaitsInTheMailboxForAsLongAsItTakes) {
     EXPECT_EQ(Do(ann, "/getMails")["allMails"], Json::Array({mail}));
 }
 
+TEST_F(Shop, WhatIsPaidTwiceBringsItsGoodsTwiceOrWaitsUntilItIsWorthItsMoney) {
+    Attend(ann);
+    for (const char* receipt : {"r1", "r2"})
+        for (const char* id : {"package_start", "package_week"})
+            EXPECT_NE(Do(ann, "/buyProduct",
+                         Order(id, 1, (std::string(id) + receipt).c_str()))["mail"]["rewards"]
+                          .Count(),
+                      0u);
+    for (const char* id : {"adRemove", "battle_pass", "membership"}) {
+        EXPECT_EQ(Buy(id, 1, (std::string(id) + "r1").c_str()), "ok");
+        EXPECT_EQ(Buy(id, 1, (std::string(id) + "r2").c_str()), reasons::sold);
+    }
+    Later(30 * day);
+    Attend(ann);
+    EXPECT_EQ(Buy("battle_pass", 1, "battle_passr2"), "ok");
+}
+
 TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {
     auto isDue = [&](const char* id) {
         return Outcome(Ask(ann, "/checkRewardAd", Order(id))) == "ok";
@@ -106,6 +123,14 @@ TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {
     EXPECT_TRUE(isDue("random_shop"));
     Later(1);
     EXPECT_TRUE(isDue("dia_ad"));
+    // One that lasts into the next quarter leaves that one's offer.
+    Later(6 * hour - 5);
+    EXPECT_TRUE(isDue("dia_ad"));
+    Later(20);
+    EXPECT_EQ(Buy("dia_ad"), "ok");
+    EXPECT_TRUE(isDue("dia_ad"));
+    EXPECT_EQ(Buy("dia_ad"), "ok");
+    EXPECT_FALSE(isDue("dia_ad"));
 }
 
 }  // namespace server

@@ -115,6 +115,17 @@ TEST_F(Clockwork, RestIsOwedUntilTheSaveThatPaysIt) {
     EXPECT_EQ(owed(), 2 * hour);
     Save(ann, R"({"gold": 500})");
     EXPECT_EQ(owed(), 0);
+    Later(2 * hour);
+    number = "7";
+    EXPECT_EQ(owed(), 2 * hour);
+    number = "8", heard = "6";
+    Save(ann, R"({"gold": 501})");  // while the game still waits for the answer
+    number = "9", heard = "8";
+    EXPECT_EQ(owed(), 2 * hour);
+    number = "10", heard = "9";
+    Save(ann, R"({"gold": 900})");
+    number = heard = "";
+    EXPECT_EQ(owed(), 0);
     Later(3 * day);
     EXPECT_EQ(owed(), 12 * hour);
     EXPECT_EQ(Do(ann, "/getAdventureTime")["elapsedTime"].AsNumber(), 12 * hour);

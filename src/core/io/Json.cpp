@@ -309,11 +309,12 @@ const Json& Json::operator[](std::string_view name) const {
 }
 
 Json& Json::Set(std::string_view name, Json field) {
+    // The name may be that of the field which goes.
+    Field added{std::string(name), std::move(field)};
     if (!IsObject())
         value.emplace<Fields>();
-    Remove(name);
-    Fields& fields = std::get<Fields>(value);
-    fields.push_back({std::string(name), std::move(field)});
+    Remove(added.name);
+    std::get<Fields>(value).push_back(std::move(added));
     return *this;
 }
 

@@ -28,10 +28,18 @@ Handle Open(const std::string& address) {
     return handle;
 }
 
+// Without the name and password that may stand before the host.
+std::string WithoutLogin(std::string address) {
+    size_t scheme = address.find("://"), host = scheme == address.npos ? 0 : scheme + 3;
+    size_t at = address.rfind('@', address.find('/', host));
+    if (at != address.npos && at >= host)
+        address.erase(host, at + 1 - host);
+    return address;
+}
 void Perform(CURL* handle, const std::string& address) {
     CURLcode code = curl_easy_perform(handle);
     if (code != CURLE_OK)
-        throw Error(ErrorKind::io, address + ": " + curl_easy_strerror(code));
+        throw Error(ErrorKind::io, WithoutLogin(address) + ": " + curl_easy_strerror(code));
 }
 
 size_t Receive(char* data, size_t size, size_t count, void* target) {

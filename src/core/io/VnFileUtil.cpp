@@ -107,8 +107,8 @@ static std::string ReadWhole(const fs::path& path) {
 }
 
 static void Write(const fs::path& path, std::string_view data, std::ios::openmode mode) {
-    if (path.has_parent_path())
-        fs::create_directories(path.parent_path());
+    std::error_code failed;  // then the file can't be written either
+    fs::create_directories(path.parent_path(), failed);
     std::ofstream file(path, std::ios::binary | mode);
     file.write(data.data(), std::streamsize(data.size()));
     if (!file.flush())

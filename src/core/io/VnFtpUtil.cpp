@@ -6,6 +6,7 @@
 #include "core/io/LibraryKeys.h"
 #include "core/io/VnFileUtil.h"
 #include "core/log/Trace.h"
+#include "core/math/Maths.h"
 
 namespace VnFtpUtil {
 
@@ -19,6 +20,16 @@ Transfer::Login GuestLogin() {
     }
 }
 
+// As it stands in an address, where a blank, "%", "#" or "?" would mean something else.
+static std::string InAddress(std::string_view path) {
+    std::string text;
+    for (char c : path)
+        text += StringUtil::DEFAULT_BASE_STR.find(c) != path.npos || c == '/' || c == '.'
+                    ? std::string(1, c)
+                    : "%" + vn::byteToHex(uint8_t(c));
+    return text;
+}
+
 static Result Upload(const Bytes& data, const std::string& remoteFilePath, const std::string& host,
                      const Transfer::Login& login) {
     try {
@@ -26,7 +37,7 @@ static Result Upload(const Bytes& data, const std::string& remoteFilePath, const
             throw Error(ErrorKind::argument, "Not an FTP address: " + host);
         if (login.name.empty())
             throw Error(ErrorKind::argument, "There is no login for " + host);
-        Transfer::Upload(host + "/" + remoteFilePath, login, data);
+        Transfer::Upload(host + "/" + InAddress(remoteFilePath), login, data);
         return {true, ""};
     } catch (const std::exception& error) {
         vn::traceError(error);

@@ -143,7 +143,10 @@ void VnKey::KeyVirtualDownUp(int kc, float delay) {
     if (delay == 0)
         KeyVirtualUp(kc);
     else
-        vn::delayCallIgnoreTimeScale(delay, [key = Ref(this), kc] { key->KeyVirtualUp(kc); });
+        vn::delayCallIgnoreTimeScale(delay, [key = Ref(this), kc] {
+            if (key)
+                key->KeyVirtualUp(kc);
+        });
 }
 
 void VnKey::RemoveAllListener() {

@@ -230,6 +230,8 @@ std::string GetUuidString() {
 }
 
 std::string IntToString(int64_t value, std::string_view baseChars) {
+    if (baseChars.size() < 2)
+        throw Error::OutOfRange("baseChars");
     std::string text;
     do {
         text += baseChars[size_t(value) % baseChars.size()];
@@ -242,7 +244,7 @@ std::string IntToString(int64_t value, std::string_view baseChars) {
 std::string IntToString(int64_t value, int targetDigitBase) {
     if (targetDigitBase > int(DEFAULT_BASE_STR.size()))
         throw Error("targetDigitBase is too large");
-    return IntToString(value, DEFAULT_BASE_STR.substr(0, size_t(targetDigitBase)));
+    return IntToString(value, DEFAULT_BASE_STR.substr(0, size_t(std::max(targetDigitBase, 0))));
 }
 
 int64_t StringToInt(std::string_view s, std::string_view baseChars) {

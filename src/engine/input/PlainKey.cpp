@@ -9,6 +9,8 @@
 #include <SDL_syswm.h>
 
 namespace {
+constexpr unsigned leftControl = 37, space = 65, rightControl = 105;
+
 // By the place on the keyboard. Input methods for Korean have the American signs.
 struct Signs {
     unsigned first;
@@ -19,13 +21,12 @@ constexpr Signs signs[] = {{10, "1234567890-=", "!@#$%^&*()_+"},
                            {47, ";'`", ":\"~"},
                            {51, "\\", "|"},
                            {59, ",./", "<>?"},
-                           {65, " ", " "}};
+                           {space, " ", " "}};
 
 const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {104, Key::Return},
                                       {110, Key::Home},     {111, Key::Up},    {113, Key::Left},
                                       {114, Key::Right},    {115, Key::End},   {116, Key::Down},
                                       {119, Key::Delete}};
-constexpr unsigned leftControl = 37, rightControl = 105;
 }  // namespace
 
 bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
@@ -34,7 +35,9 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
         return false;
     const XKeyEvent& event = message.msg.x11.event.xkey;
     pressed = {};
-    if (event.state & (ControlMask | Mod1Mask))
+    bool shift = event.state & ShiftMask;
+    // Shift and space change between Korean and Latin letters.
+    if ((event.state & (ControlMask | Mod1Mask | Mod4Mask)) || (shift && event.keycode == space))
         return true;
     if (auto found = keys.find(event.keycode); found != keys.end())
         pressed.key = found->second;
@@ -42,7 +45,7 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
         if (event.keycode >= row.first && event.keycode < row.first + row.plain.size()) {
             size_t place = event.keycode - row.first;
             pressed.key = row.plain[place];
-            pressed.text = (event.state & ShiftMask ? row.shifted : row.plain)[place];
+            pressed.text = (shift ? row.shifted : row.plain)[place];
         }
     return true;
 #else

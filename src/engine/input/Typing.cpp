@@ -71,6 +71,13 @@ bool Writes(const SDL_Event& event) {
            (!(code & SDLK_SCANCODE_MASK) ||
             (code >= SDLK_KP_DIVIDE && code <= SDLK_KP_PERIOD && code != SDLK_KP_ENTER));
 }
+
+// At once: a slow frame brings the control key together with the letter that it is held for.
+int FollowControl(void*, SDL_Event* event) {
+    if (event->type == SDL_SYSWMEVENT)
+        PlainKey::FollowControl(*event->syswm.msg);
+    return 0;
+}
 }  // namespace
 
 void Typing::FollowField(float windowHeight) {
@@ -80,21 +87,29 @@ void Typing::FollowField(float windowHeight) {
     if (active && (taken || !Input::textActive)) {
         SDL_StopTextInput();  // the next frame may start it anew
         SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
+        SDL_DelEventWatch(FollowControl, nullptr);
         SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
         composes = false;
-    } else if (!active && Input::textActive) {
-        // The input method opens its window beside the field.
-        SDL_Rect field{int(Input::textPosition.x),
-                       int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
-                       int(Input::textHeight)};
+        return;
+    }
+    if (!Input::textActive)
+        return;
+    // The input method opens its window beside the field.
+    SDL_Rect field{int(Input::textPosition.x),
+                   int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
+                   int(Input::textHeight)};
+    if (!active || field.x != besideX || field.y != besideY)
         SDL_SetTextInputRect(&field);
+    besideX = field.x;
+    besideY = field.y;
+    if (!active) {
         SDL_StartTextInput();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+        SDL_AddEventWatch(FollowControl, nullptr);
     }
 }
 
 void Typing::OnPress(const SDL_SysWMmsg& message) {
-    PlainKey::FollowControl(message);
     PlainKey pressed;
     if (PlainKey::Read(message, pressed))
         taken.push_back(pressed);

@@ -10,10 +10,12 @@
 REGISTER_COMPONENT(InputField)
 
 void InputField::SetTextSilently(std::string value) {
+    std::string behind = text.substr(std::min(cursor, text.size()));
     text = std::move(value);
     if (characterLimit > 0)
         text = CutUtf16(text, size_t(characterLimit));
-    cursor = std::min(cursor, text.size());
+    // It stays before what stood behind it, if that is still there.
+    cursor = text.ends_with(behind) ? text.size() - behind.size() : std::min(cursor, text.size());
     while (cursor > 0 && cursor < text.size() && (text[cursor] & 0xC0) == 0x80)
         --cursor;
     anchor = cursor;
@@ -37,7 +39,7 @@ void InputField::Deactivate() {
 
 void InputField::OnSelect() {
     if (!IsInteractable())
-        return;
+        return Deactivate();  // or a later click would find it selected already
     focused = true;
     before = text;
     cursor = anchor = text.size();
@@ -63,6 +65,13 @@ void InputField::TakeOpenWord() {
         return;
     Input::wordTaken = true;
     OnText(std::exchange(composing, {}));
+}
+
+void InputField::Clear() {
+    Input::wordTaken |= !composing.empty();
+    composing.clear();
+    SetText("");
+    AcceptText();
 }
 
 void InputField::OnDisabled() {
@@ -105,6 +114,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
         return;
     TakeOpenWord();
     MoveTo(PlaceAt(event.position), false);
+    event.dragging = event.pointerId < 0;  // a mouse also chooses a single letter
 }
 
 void InputField::OnDrag(PointerEvent& event) {
@@ -115,7 +125,7 @@ void InputField::OnDrag(PointerEvent& event) {
 void InputField::Replace(size_t from, size_t to, const std::string& by) {
     std::string changed = text;
     changed.replace(from, to - from, by);
-    cursor = anchor = from + by.size();
+    cursor = to;
     cursorMoved = Clock::RealTime();
     SetText(std::move(changed));
 }
@@ -134,25 +144,27 @@ void InputField::OnText(std::string_view typed) {
     size_t room = characterLimit > 0
                       ? size_t(characterLimit) - std::min(Utf16Length(rest), size_t(characterLimit))
                       : SIZE_MAX;
-    std::string taken;
+    std::string soFar = rest;
+    size_t place = from, index = Utf16Length(std::string_view(rest).substr(0, from));
     for (size_t i = 0; i < typed.size();) {
         char32_t sign = NextCodePoint(typed, i);
         if (sign == '\r' || (sign == '\n' && lineType == LineType::singleLine))
             continue;
-        std::string soFar = rest;
-        soFar.insert(from, taken);
-        int index = int(Utf16Length(std::string_view(soFar).substr(0, from + taken.size())));
-        sign = eventValidate(sign, soFar, index, sign);
+        sign = eventValidate(sign, soFar, int(index), sign);
         if (!sign)
             continue;
         size_t units = sign >= 0x10000 ? 2 : 1;
         if (units > room)
             break;
         room -= units;
-        AppendUtf8(taken, sign);
+        index += units;
+        std::string letter;
+        AppendUtf8(letter, sign);
+        soFar.insert(place, letter);
+        place += letter.size();
     }
-    if (!taken.empty() || from != to)
-        Replace(from, to, taken);
+    if (place > from || from != to)
+        Replace(from, to, soFar.substr(from, place - from));
 }
 
 void InputField::MoveLine(float direction, bool select) {
@@ -242,7 +254,8 @@ void InputField::Show() {
     size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
     label.richText = false;
     label.text = text;
-    label.text.replace(focused ? low : 0, 0, composing);
+    if (!composing.empty())
+        label.text.replace(low, high - low, composing);
 
     Label::Editing& editing = label.editing;
     float scroll = editing.scroll;

@@ -35,6 +35,7 @@ class InputField : public Selectable,
     void Deactivate();
     // Escape goes back to what is written now.
     void AcceptText() { before = text; }
+    void Clear();  // with the word that is still being composed
     bool IsFocused() const { return focused; }
     // Whether Escape has anything to take back.
     bool IsChanged() const { return focused && (text != before || !composing.empty()); }

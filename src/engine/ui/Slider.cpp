@@ -61,8 +61,10 @@ void Slider::Follow(Vec2 pixel) {
 
 void Slider::OnPointerDown(PointerEvent& event) {
     Selectable::OnPointerDown(event);
-    if (IsPressed())
-        Follow(event.position);
+    if (!IsPressed())
+        return;
+    event.dragging = true;  // from the first pixel, unlike a list
+    Follow(event.position);
 }
 
 void Slider::OnDrag(PointerEvent& event) {

@@ -128,6 +128,12 @@ void RequestQueue::Clear() {
     HideWaiting();
 }
 
+void RequestQueue::ClearAllBut(const std::string& action) {
+    std::erase_if(requests, [&](const auto& request) { return !request->path.ends_with(action); });
+    if (requests.empty())
+        Clear();
+}
+
 void RequestQueue::ShowWaiting(NetworkView::Waiting reason) {
     if (std::exchange(waitingShown, true))
         return;

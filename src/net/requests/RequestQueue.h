@@ -40,6 +40,7 @@ public:
     void Complete(const Json& reply);
     void ReWebRequest(float afterSeconds);
     void Clear();  // their promises never settle
+    void ClearAllBut(const std::string& action);
 
     void ShowWaiting(NetworkView::Waiting reason);  // what shows already stays
     void HideWaiting();

@@ -1,5 +1,6 @@
 #include "ui/battle/BattleBossPanel.h"
 
+#include "battle/stage/StageSystem.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/GameConst.h"
 #include "data/text/KoreanUtil.h"
@@ -28,6 +29,11 @@ void BattleBossPanel::OnCreated() {
     user.eventClearedChapter.Add(this, &BattleBossPanel::SetChapterLock);
     user.EventUpdateUserInfoInt.Add(this, &BattleBossPanel::OnUpdateUserInfoInt);
     user.EventUpdateUserInfoDouble.Add(this, &BattleBossPanel::OnUpdateUserInfoDouble);
+    // The boss may be beaten behind this page.
+    StageSystem::instance->eventClearStage.Add(this, [this](const ChapterCsvData& chapter) {
+        if (chapter.IsChapterWorldBoss() && IsActiveAndEnabled())
+            RefreshInfo();
+    });
     OnUpdateUserInfoInt("guildBattleTicket", user.userInfo->guildBattleTicket);
     textMyRank->text = "-";
 

@@ -1,5 +1,7 @@
 #include "ui/battle/PopupBattleStart.h"
 
+#include <algorithm>
+
 #include "battle/stage/StageSystem.h"
 #include "battle/units/CharacterIconSystem.h"
 #include "core/async/DelayCall.h"
@@ -49,7 +51,8 @@ void PopupBattleStart::OnDisabled() {
 void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
     battleType = type;
     currentNum = IsChapter() ? num : num + 1;
-    clearedNum = IsChapter() ? ClearedNum() : num;
+    // Whoever repeats a lower level may go up again from there.
+    clearedNum = IsChapter() ? ClearedNum() : std::max(num, ClearedNum());
     const BattleMode* dungeon = BattleMode::FindDungeon(type);
     imageKeyIcon->object->Parent()->SetActive(dungeon != nullptr);
     if (dungeon)

@@ -145,6 +145,7 @@ void TeleportPanel::OnActivateTab(TabItem& tab) {
 
 void TeleportPanel::SetTeleportCurrentIdx(int idx) {
     constexpr int firstHellIdx = 9;
+    idx = std::min(idx, int(Stages().size()) - 1);  // none follows the last one
     teleportDrag->Select(idx, chapterIdx >= firstHellIdx);
     buttonPrev->interactable = idx >= 1;
     buttonNext->interactable = idx < 1 || idx < int(Stages().size()) - 1;

@@ -129,9 +129,9 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
     textCoolBonus->text = factor(stat(coolBonusRate));
     textDamageTitle->text =
         Format("<color={0}>{1}</color>", physical ? "#ff8888" : "#8888ff", LC("주는 피해"));
+    // As blows count it: the power leaves buffs out, and has stats of its own for both kinds.
     textDamage->text =
-        factor(physical ? stat(physicalDamage) * stat(melee ? meleeDamage : rangeDamage)
-                        : stat(magicalDamage));
+        factor(stat(damage) * (physical ? stat(melee ? meleeDamage : rangeDamage) : 1));
     textReceiveDamage->text = factor(stat(receivedDamage));
     textHaste->text = factor(stat(haste));
     textMoveSpeedRate->text = factor(stat(moveSpeedRate));

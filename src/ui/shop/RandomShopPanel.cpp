@@ -61,7 +61,7 @@ void DrawAndSave() {
 
 void RandomShopPanel::OnCreated() {
     randomShopItems = ListEntries::For<RandomShopItem>(*object, RandomShopPools::All().size());
-    for (int i = 0; RandomShopItem * slot : randomShopItems) {
+    for (int i = 0; auto& slot : randomShopItems) {
         noticeObject->noticeChildren.push_back(slot->iconNotice);
         slot->buttonBuy->eventClick.Add(this, [this, idx = i++] { OnClickBuy(idx); });
         SetShown(slot->item, false);

@@ -232,8 +232,10 @@ void PopupSummonResult::ShowSlotEffect(int idx) {
     Item& slot = *resultItems[size_t(idx)];
     bool isHero = slot.type == Item::Type::Character;
     FxUiEnchant* effects = FxUiEnchant::Instance;
+    // A late answer's light would shine through the sale that has been opened since.
+    bool isCovered = alchemistInfoPanel && alchemistInfoPanel->object->ActiveInHierarchy();
     if (turnOffShowEffectAni || !effects || (!isHero && slot.type != Item::Type::Equipment) ||
-        std::ranges::count(startedFxAniIdxs, idx))
+        isCovered || std::ranges::count(startedFxAniIdxs, idx))
         return;
     startedFxAniIdxs.push_back(idx);
     slot.RefreshSaveOriPos();  // the popup may have been on its way in
@@ -343,7 +345,7 @@ Routine PopupSummonResult::AutoClick(float firstWait, float loopTerm) {
             !summonPanel->CheckBoxOrPrice(summonIdx))
             break;
         StopAllEffects();
-        summonPanel->ReqSummon(summonIdx);
+        summonPanel->ReqSummon(summonIdx, true);
         co_await Seconds((_showDuration1 + _showDuration2) * Pace() + loopTerm, ClockKind::real);
     }
     toggleAuto->Set(false);

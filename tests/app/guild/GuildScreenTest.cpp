@@ -156,7 +156,7 @@ TEST_F(GuildScreen, TheListCanBeRefreshedAfterTheClockWasPutBack) {
     Run(0.1);
     EXPECT_EQ(server.TakePaths(), "");
     SimulatedDate::skipped = -3 * 3600;
-    Run(0.1);
+    Run(0.3);
     Tap("FrameGroup/GuildFrame/Content/Join/Now/Head/Refresh");
     Run(0.1);
     EXPECT_EQ(server.TakePaths(), "/getGuildsForJoin");

@@ -155,6 +155,22 @@ TEST_F(Requests, AReplyThatComesAfterAPushEndedTheGameSettlesNothing) {
     EXPECT_TRUE(IsFrozen());
 }
 
+TEST_F(Requests, AMaintenanceStillLetsTheSavesThroughThatWaitTheirTurn) {
+    ServerLink::lockStep = false;
+    server.Script("/ask", {.reply = {}, .late = true});
+    Ask();
+    Player().AddLong("gold", 5);
+    Saves().SaveToServerNow();
+    Ask();
+    server.Release();
+    SocketIOManager::instance->OnPush("kickForMaintenance", {});
+    auto sent = server.Take();
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_EQ(sent[1].body["gold"].AsInt(), 335);
+    EXPECT_EQ(sent[2].path, "/logout");
+    EXPECT_EQ(replies, 0);
+}
+
 TEST_F(Requests, AnUnknownRefusalIsTheAskersAffair) {
     AskAndGet(R"({"success":false,"failReason":"길드 코인이 부족합니다."})");
     EXPECT_EQ(replies, 1);

@@ -69,6 +69,31 @@ TEST_F(PlayersClock, AfterARefusedAttendanceTheDayStandsStill) {
     EXPECT_EQ(Me().GetQuestCount("daily_killMonster"), 300);
 }
 
+TEST_F(PlayersClock, WhoAskedForADayTooEarlyGetsItWhenItComes) {
+    auto refuse = [&](const std::string& serverTime) {
+        Answer("/checkAttendance", R"({"success": false, "serverTime": ")" + serverTime + "\"}");
+    };
+    auto asks = [&] { return std::ranges::count(Asked(), "/checkAttendance"); };
+    // The device is 26 seconds ahead.
+    Later(43200 + 6);
+    refuse("2026-01-05T23:59:40+09:00");
+    Loop::Run(15);
+    EXPECT_EQ(asks(), 0);
+    Loop::Run(15);
+    EXPECT_EQ(asks(), 1);
+
+    // A clock that was a day ahead is put right.
+    Player().lastAttendanceDate = Me().modServerTime;
+    Answer("/checkAttendance");
+    NextDay();
+    Later(-86400);
+    refuse("2026-01-06T00:00:16+09:00");
+    Loop::Run(5);
+    EXPECT_EQ(asks(), 0);
+    Later(2 * 86400);
+    EXPECT_EQ(asks(), 1);
+}
+
 // As when the lid is closed during the login: the answer of a day ago is taken for the present
 // time.
 TEST_F(PlayersClock, AClockThatIsADayOffIsPutRightBeforeAnotherDayIsCounted) {

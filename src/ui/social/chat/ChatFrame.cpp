@@ -62,8 +62,7 @@ void ChatFrame::OnCreated() {
     User::instance->eventChangeChatBlockUser.Add(this, &ChatFrame::RefreshChat);
     chatSimpleFrame->eventLeaveGuildChannel.Add(this, [this] {
         // What was meant for the guild is not for all.
-        inputField->SetText("");
-        inputField->AcceptText();
+        inputField->Clear();
         RefreshTabs();
     });
     buttonSend->eventClick.Add(this, &ChatFrame::OnClickSend);

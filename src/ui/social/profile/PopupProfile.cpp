@@ -19,9 +19,7 @@ void PopupProfile::OnEnabled() {
     textName->text = User::NickNameWithCalledTitleToStr("<color=#FFF6E6>" + name + "</color>",
                                                         user.userInfo->calledTitleKey);
     RefreshProfileImage();
-    RefreshTeamLevel();
-    textGold->text = Format(LC("돈 획득 +{0}%"), ToStringLC(user.GetGoldBonus(), "N0"));
-    textIngot->text = Format(LC("강화석 획득 +{0}%"), ToStringLC(user.GetIngotBonus(), "N0"));
+    RefreshUpgrades();
 }
 
 void PopupProfile::RefreshProfileImage() {
@@ -30,6 +28,9 @@ void PopupProfile::RefreshProfileImage() {
     imageProfile->enabled = imageProfile->sprite != nullptr;
 }
 
-void PopupProfile::RefreshTeamLevel() {
-    textTeamLevel->text = std::to_string(User::instance->GetTeamLevel());
+void PopupProfile::RefreshUpgrades() {
+    const User& user = *User::instance;
+    textTeamLevel->text = std::to_string(user.GetTeamLevel());
+    textGold->text = Format(LC("돈 획득 +{0}%"), ToStringLC(user.GetGoldBonus(), "N0"));
+    textIngot->text = Format(LC("강화석 획득 +{0}%"), ToStringLC(user.GetIngotBonus(), "N0"));
 }

@@ -15,11 +15,11 @@ class PopupProfile : public BaseFrame {
 
     void RefreshProfileImage();
     void OnChangeProfileImageId(const std::string&) { RefreshProfileImage(); }
-    void OnChangeUpgrade(const std::string&, int) { RefreshTeamLevel(); }
+    void OnChangeUpgrade(const std::string&, int) { RefreshUpgrades(); }
 
     void OnCreated() override;
     void OnEnabled() override;
 
 private:
-    void RefreshTeamLevel();
+    void RefreshUpgrades();
 };
