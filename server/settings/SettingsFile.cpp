@@ -17,7 +17,7 @@
 namespace server {
 namespace {
 constexpr int shownBanners = 2;     // beside the one for all heroes
-constexpr Time replacingTakes = 2;  // an editor may take the file away for a moment
+constexpr Time replacingTakes = 2;  // an editor may empty the file or take it away for a moment
 
 void Expect(bool condition, const std::string& what) {
     if (!condition)
@@ -363,6 +363,8 @@ void SettingsFile::SetKnownSeasons(const Season& pass, const Season& event) {
 
 bool SettingsFile::Refresh(Time time) {
     auto now = ReadWholeFile(file);
+    if (now && now->empty())
+        now.reset();
     if (now) {
         lastRead = time;
         complained = false;

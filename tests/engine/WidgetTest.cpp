@@ -503,6 +503,22 @@ TEST_F(Widgets, ASlowFrameKeepsEachKeyWithItsControlKey) {
     EXPECT_EQ(Get<InputField>("F").Text(), "aba");
 }
 
+TEST_F(Widgets, SignsThatAreTakenOutAgainLeaveTheCursorInItsPlace) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    field.eventValueChanged.Add(canvas, [&](std::string text) {
+        std::erase(text, '!');
+        field.SetText(text);
+    });
+    Tap({100, 20});
+    Type("abcd");
+    Press(Key::Left);
+    Press(Key::Left);
+    Type("x!!y");
+    Type("z");
+    EXPECT_EQ(field.Text(), "abxyzcd");
+}
+
 TEST_F(Widgets, ATextFieldThatWasLockedCanBeChosenAgain) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
     InputField& field = Get<InputField>("F");

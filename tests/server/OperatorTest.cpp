@@ -158,7 +158,7 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
     Later(100 * day);
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    WriteSettings("");
+    WriteSettings("# over");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
     std::string log;
     Log::SetSink([&](LogLevel, std::string_view text) { log += text; });
@@ -169,11 +169,16 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
 }
 
 TEST_F(Operator, SettingsEndWithTheirFileButNotWhileAnEditorReplacesIt) {
-    WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
-    std::filesystem::remove(folder.path / "settings.ini");
-    EXPECT_EQ(Outcome(Login(ann)), "maintenance");
-    Later(5);
-    EXPECT_EQ(Outcome(Login(ann)), "ok");
+    for (bool isEmptied : {false, true}) {
+        WriteSettings("[maintenance]\nfrom = 2026-01-05 11:00");
+        if (isEmptied)
+            WriteSettings("");
+        else
+            std::filesystem::remove(folder.path / "settings.ini");
+        EXPECT_EQ(Outcome(Login(ann)), "maintenance") << isEmptied;
+        Later(5);
+        EXPECT_EQ(Outcome(Login(ann)), "ok") << isEmptied;
+    }
 }
 
 TEST_F(Operator, EachPieceOfGearIsARewardOfItsOwn) {

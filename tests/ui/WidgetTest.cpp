@@ -401,6 +401,22 @@ TEST_F(InterfaceWidgets, AHeldButtonThatItsFirstClickSwitchesOffClicksOnce) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(InterfaceWidgets, TheRightMouseButtonBuysNothingHoweverLongItIsHeld) {
+    Show(
+        R"(<object name="Buy" template="ui/Key/Small" place="left top 0 0 96 50"><LongPressButton/></object>)");
+    int clicks = 0;
+    Get<Button>("Buy").eventClick.Add(&Get<Button>("Buy"), [&] { ++clicks; });
+    for (auto kind : {InputEvent::Kind::pointerDown, InputEvent::Kind::pointerUp}) {
+        InputEvent event{};
+        event.kind = kind;
+        event.pointer = RightMouse;
+        event.position = {48, 695};
+        Input::Feed(event);
+        Run(1);
+    }
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(PlayerWidgets, AKeyIsPaleWhileItsPriceCantBePaid) {
     Show(R"(<object name="Key" template="ui/Key/Price" text="강화"/>)");
     Info().gold = 33500;

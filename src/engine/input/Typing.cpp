@@ -90,12 +90,19 @@ void Typing::FollowField(float windowHeight) {
         SDL_DelEventWatch(FollowControl, nullptr);
         SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
         composes = false;
-    } else if (!active && Input::textActive) {
-        // The input method opens its window beside the field.
-        SDL_Rect field{int(Input::textPosition.x),
-                       int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
-                       int(Input::textHeight)};
+        return;
+    }
+    if (!Input::textActive)
+        return;
+    // The input method opens its window beside the field.
+    SDL_Rect field{int(Input::textPosition.x),
+                   int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
+                   int(Input::textHeight)};
+    if (!active || field.x != besideX || field.y != besideY)
         SDL_SetTextInputRect(&field);
+    besideX = field.x;
+    besideY = field.y;
+    if (!active) {
         SDL_StartTextInput();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
         SDL_AddEventWatch(FollowControl, nullptr);

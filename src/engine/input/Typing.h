@@ -31,6 +31,7 @@ private:
     void TellWaiting();
     void GiveBack(bool upToLetter);
 
+    int besideX = 0, besideY = 0;  // the input method's window
     bool composes = false;
     bool forgetsWord = false;  // until the next one: the text has taken it already
     std::vector<InputEvent> waiting;

@@ -10,10 +10,12 @@
 REGISTER_COMPONENT(InputField)
 
 void InputField::SetTextSilently(std::string value) {
+    std::string behind = text.substr(std::min(cursor, text.size()));
     text = std::move(value);
     if (characterLimit > 0)
         text = CutUtf16(text, size_t(characterLimit));
-    cursor = std::min(cursor, text.size());
+    // It stays before what stood behind it, if that is still there.
+    cursor = text.ends_with(behind) ? text.size() - behind.size() : std::min(cursor, text.size());
     while (cursor > 0 && cursor < text.size() && (text[cursor] & 0xC0) == 0x80)
         --cursor;
     anchor = cursor;
@@ -123,7 +125,7 @@ void InputField::OnDrag(PointerEvent& event) {
 void InputField::Replace(size_t from, size_t to, const std::string& by) {
     std::string changed = text;
     changed.replace(from, to - from, by);
-    cursor = anchor = from + by.size();
+    cursor = to;
     cursorMoved = Clock::RealTime();
     SetText(std::move(changed));
 }

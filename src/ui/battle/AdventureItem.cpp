@@ -21,6 +21,11 @@ void AdventureItem::OnCreated() {
         if (team == "chapter")
             RefreshNotice();
     });
+    // A research that ends may add to the income.
+    user.eventChangeUpgrade.Add(this, [this](const std::string&, int) {
+        if (IsActiveAndEnabled())
+            RefreshInfo();
+    });
     buttonAdventure->eventClick.Add(this,
                                     [this] { PopupOrganizeTeam::instance->SetAdventure(num); });
 }

@@ -12,6 +12,10 @@ void AdventurePanel::OnCreated() {
     for (AdventureItem* item : parentAdventureItems->GetComponentsInChildren<AdventureItem>(true))
         item->SetNum(++num);
     User::instance->eventChangeAdventure.Add(this, [this](int) { RefreshInfo(); });
+    User::instance->eventChangeUpgrade.Add(this, [this](const std::string&, int) {
+        if (IsActiveAndEnabled())
+            RefreshInfo();
+    });
 }
 
 void AdventurePanel::RefreshInfo() {

@@ -23,7 +23,8 @@ void ShopNotice::RefreshNotice() {
         if (row->sale == 0 || !PurchaseRules::IsWithinDates(*row, user.modServerTime))
             continue;
         if (row->priceType == ShopCsvData::PriceType::ad)
-            ad |= user.GetRemainRewardAdTime() < 1;
+            ad |= user.GetRemainRewardAdTime() < 1 &&
+                  PurchaseRules::UnitsLeft(*row, user.GetPeriodProduct(id), 1) > 0;
         else
             weekly |= row->weeklyIntIdx == today && !user.IsPurchasedWeeklyProduct(today);
         event |= row->eventNotice && user.GetPurchasedProductCount(id) < row->limitCount;

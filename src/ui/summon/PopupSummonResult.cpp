@@ -345,7 +345,7 @@ Routine PopupSummonResult::AutoClick(float firstWait, float loopTerm) {
             !summonPanel->CheckBoxOrPrice(summonIdx))
             break;
         StopAllEffects();
-        summonPanel->ReqSummon(summonIdx);
+        summonPanel->ReqSummon(summonIdx, true);
         co_await Seconds((_showDuration1 + _showDuration2) * Pace() + loopTerm, ClockKind::real);
     }
     toggleAuto->Set(false);

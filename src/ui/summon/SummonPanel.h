@@ -71,7 +71,8 @@ class SummonPanel : public Component {
     bool CheckBoxOrPrice(int summonIdx) const;
     bool CheckBanner() const;  // whether the last pull's heroes are still the likely ones
 
-    void ReqSummon(int idx);
+    // One that repeats itself costs nothing if the player has stopped that until the answer comes.
+    void ReqSummon(int idx, bool isRepeated = false);
     void ShowSummonListAni();
     void SetButtonInteractables(bool value);
     void RefreshInfo() { needRefresh = true; }
@@ -111,6 +112,7 @@ private:
         Type type;
         Ref<SummonTabButton> banner;
         std::optional<PickUpInfo> pickUp;
+        bool isRepeated;
     };
     void ReturnToTabOf(const Pull& pull);
     void RollSummon(const Pull& pull);

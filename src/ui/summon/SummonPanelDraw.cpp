@@ -37,9 +37,10 @@ std::string SummonPanel::GetBoxKoStr(const std::string& key) {
     return found == names.end() ? "" : found->second;
 }
 
-void SummonPanel::ReqSummon(int idx) {
+void SummonPanel::ReqSummon(int idx, bool isRepeated) {
     const PickUpInfo* pickUp = CurrentPickUp();
-    Pull pull{idx, type, currentTabButton, pickUp ? std::optional(*pickUp) : std::nullopt};
+    Pull pull{idx, type, currentTabButton, pickUp ? std::optional(*pickUp) : std::nullopt,
+              isRepeated};
     auto pledge = Pledge::Take("allDia", PaysWithBox(idx) ? 0 : GemPrice(idx));
     ServerRequest{.action = "/checkUpdate",
                   .pledge = pledge,
@@ -64,7 +65,7 @@ void SummonPanel::RollSummon(const Pull& pull) {
     if (GuideManager::instance)
         GuideManager::instance->RefreshGuide();
     const int idx = pull.idx;
-    if (idx < 0 || idx > 2)
+    if (idx < 0 || idx > 2 || (pull.isRepeated && !popupSummonResult->IsAutoRunning()))
         return;
     ReturnToTabOf(pull);
     lastPickUp = pull.pickUp;

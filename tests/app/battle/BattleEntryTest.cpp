@@ -33,17 +33,23 @@ static void ShowGuide() {
     dark.GetComponent<Image>()->raycastTarget = false;
 }
 
-TEST_F(BattleEntryScreens, AfterAChaptersLastStageTheSelectionLiesPastItsCards) {
-    Record().clearedChapterNum = 22100;
-    TeleportPanel& panel = ShowStage(1, 3);
-    panel.tabMenu->tabItems[1]->Activate();
-    EXPECT_EQ(panel.teleportDrag->currentIdx, 21);
-    EXPECT_EQ(panel.chapterData->chapterNum, 22100);
-    EXPECT_FALSE(panel.buttonNext->interactable);
+TEST_F(BattleEntryScreens, AFinishedChapterOpensAtItsLastStage) {
+    // Chapters have as many stages as there are cards, or fewer.
+    for (auto [chapter, num] : {std::pair(2, 21), {4, 41}}) {
+        Record().clearedChapterNum = chapter * 10000 + num * 100;
+        TeleportPanel& panel = ShowStage(1, 3);
+        panel.tabMenu->tabItems[size_t(chapter - 1)]->Activate();
+        EXPECT_EQ(panel.teleportDrag->currentIdx, num - 1);
+        EXPECT_EQ(panel.chapterData->chapterNum, Record().clearedChapterNum);
+        EXPECT_FALSE(panel.buttonNext->interactable);
+        panel.OnClickPrev();
+        EXPECT_EQ(panel.chapterData->num, num - 1);
+    }
 
     // The way on does not depend on the length of the chapter that was shown before.
     Record().clearedChapterNum = 21500;
-    ShowStage(1, 3).tabMenu->tabItems[1]->Activate();
+    TeleportPanel& panel = ShowStage(1, 3);
+    panel.tabMenu->tabItems[1]->Activate();
     EXPECT_EQ(panel.chapterData->chapterNum, 21600);
     EXPECT_TRUE(panel.buttonNext->interactable);
 }
@@ -117,6 +123,19 @@ TEST_F(BattleEntryScreens, WhatIsWonBehindTheStartPopupOpensTheNextLevel) {
         Run(1);
     EXPECT_TRUE(Start().buttonNext->interactable && Start().buttonSweep->interactable);
     EXPECT_EQ(Start().currentNum, 1);
+}
+
+TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {
+    const std::string screen = "FrameGroup/AdventureFrame";
+    At(screen).SetActive(true);
+    Run(0.1);
+    auto gold = [] { return Player().GetAdventureRewardPair(1, 60).first; };
+    int64_t before = gold();
+    Player().AddUpgrade("arcade", 50);
+    ASSERT_GT(gold(), before);
+    for (const char* text :
+         {"/Content/Trail/Total/Label", "/Content/List/View/Content/Row1/Way/Reward"})
+        EXPECT_THAT(Get<Label>(screen + text).text, HasSubstr("돈 " + std::to_string(gold())));
 }
 
 TEST_F(BattleEntryScreens, TheFaceFollowsThePartyWhileTheChaptersAreOpen) {

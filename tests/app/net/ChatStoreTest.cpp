@@ -66,7 +66,7 @@ TEST_F(Chatting, LinesComeBackAlsoAfterTheServerWasLost) {
 
 TEST_F(Chatting, AMaintenanceThatPassesDuringTheIntroLeavesTheChatToTheGame) {
     SocketIOManager::instance->DisposeSocketIO();  // it opens after the intro
-    for (const char* settings : {"[maintenance]\nfrom = 2026-01-05 11:00", ""}) {
+    for (const char* settings : {"[maintenance]\nfrom = 2026-01-05 11:00", "# over"}) {
         WriteWholeFile(DataFolder::Path() / "settings.ini", settings);
         HttpNetworkManager::instance->ReqInfo("/checkEventAndNotice", Json::Object());
         Run(3);

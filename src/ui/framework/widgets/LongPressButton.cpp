@@ -13,6 +13,8 @@ REGISTER_COMPONENT(LongPressInvoke)
 REGISTER_COMPONENT(SwipeDetector)
 
 void LongPress::OnPointerDown(PointerEvent& event) {
+    if (event.IsSecondary())
+        return;
     isPointerDown = true;
     longPressTriggered = false;
     remainPressCheckTime = pressTime;
