@@ -4,7 +4,9 @@
 #include "battle/stage/StageView.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/text/Format.h"
+#include "player/SoldPiece.h"
 #include "player/User.h"
+#include "ui/items/PopupReward.h"
 
 REGISTER_COMPONENT(CombatRewardPanel)
 
@@ -27,8 +29,9 @@ void CombatRewardPanel::OnCreated() {
         this,
         [this](const ChapterCsvData& chapter, const std::vector<VEKReward>& gained, int, int, int) {
             if (&chapter == StageSystem::instance->currentChapterData)
-                for (const VEKReward& reward : gained)
-                    OnLoot(reward);
+                for (const VEKReward& reward : WithSales(gained))
+                    if (!SoldPiece::Is(reward))
+                        OnLoot(reward);
         });
 }
 

@@ -239,6 +239,18 @@ TEST_F(BattleResults, RepeatedRunsInTheDarkGatherTheirLoot) {
     EXPECT_EQ(CombatRewardPanel::instance->gold, 0);
 }
 
+TEST_F(BattleResults, WhatARunSoldIsGatheredAsItsPrice) {
+    Enter("vr", 4);
+    const EquipmentCsvData& sword = *EquipmentCsvData::dict.at("sword1");
+    std::vector<VEKReward> gained;
+    Player().GetIngotAndExtractionByEquipment(sword, nullptr, &gained);
+    Player().EventBattleResult(*Stage().currentChapterData, gained, 1, 30, 9);
+    const auto& loot = CombatRewardPanel::instance->rewardDict;
+    EXPECT_FALSE(loot.contains("sword1"));
+    ASSERT_TRUE(loot.contains("ingot"));
+    EXPECT_EQ(loot.at("ingot").doubleAmount, double(sword.GetSellPrice().first));
+}
+
 TEST_F(BattleResults, TheBossPanelStartsItsOwnBattleAndSweepsOutsideRunsOnly) {
     BattleBossPanel& panel = Get<BattleBossPanel>("FrameGroup/WorldBossFrame/Content/Boss");
     Start().SetBattleInfo(BattleType::arcade, 3);
