@@ -34,6 +34,10 @@ void PopupBattleStart::OnCreated() {
         if (object->ActiveInHierarchy())
             RefreshButtons();
     });
+    User::instance->eventChangePower.Add(this, [this](double, double, double) {
+        if (object->ActiveInHierarchy())
+            RefreshInfo();
+    });
     if (popupBattleSweep) {
         popupBattleSweep->eventComplteSweep.Add(this, &PopupBattleStart::OnCompleteSweep);
         popupBattleSweep->eventNothingLeft.Add(this, [this] {

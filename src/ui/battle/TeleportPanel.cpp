@@ -51,6 +51,13 @@ void ShowRewards(const SceneObject& parent, const std::vector<VEKReward>& reward
         ++index;
     }
 }
+
+void ShowPowers(const TeleportPanel& panel, double best5) {
+    panel.textMyPower->text = Format(LC("<color=#3fc6f7>최강5인 전투력 :</color> {0}"),
+                                     NumberHelper::GetNumString(best5, 0));
+    PowerLimits::Of(*panel.chapterData, 1)
+        .Show(*panel.textNeedPower, *panel.textRecommendPower, best5);
+}
 }  // namespace
 
 TeleportPanel* TeleportPanel::Instance() {
@@ -84,13 +91,15 @@ void TeleportPanel::OnCreated() {
         if (object->ActiveInHierarchy())
             RefreshInfo(false);
     });
+    // A buff of the guild may end meanwhile.
+    User::instance->eventChangePower.Add(this, [this](double, double best5, double) {
+        if (chapterData)
+            ShowPowers(*this, best5);
+    });
     cardOriX = cardCur->object->rect->AnchoredPosition().x;
 }
 
 void TeleportPanel::OnEnabled() {
-    User& user = *User::instance;
-    textMyPower->text = Format(LC("<color=#3fc6f7>최강5인 전투력 :</color> {0}"),
-                               NumberHelper::GetNumString(user.GetCharacterPowers().best5, 0));
     imageCharacterProfile->sprite =
         CharacterIconSystem::GetChracterIcon(StageInfoUI::ProfileFace());
     RefreshInfo(true);
@@ -238,8 +247,7 @@ void TeleportPanel::SetChapterData(const ChapterCsvData& stage) {
     User& user = *User::instance;
     bool cleared = user.IsClearedChapter(stage);
     textTitle->text = stage.name;
-    PowerLimits::Of(stage, 1).Show(*textNeedPower, *textRecommendPower,
-                                   user.GetCharacterPowers().best5);
+    ShowPowers(*this, user.GetCharacterPowers().best5);
     imageBackground->sprite = CharacterIconSystem::GetBanner(stage.prefab);
     imageCleared->object->SetActive(cleared);
     objectClearRewards->SetActive(true);

@@ -3,6 +3,7 @@
 #include "app/battle/DungeonGround.h"
 #include "data/GameConst.h"
 #include "data/tables/EquipmentCsvData.h"
+#include "data/text/NumberHelper.h"
 #include "ui/battle/DungeonItem.h"
 #include "ui/battle/TeleportPanel.h"
 #include "ui/guide/GuideManager.h"
@@ -136,6 +137,20 @@ TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {
     for (const char* text :
          {"/Content/Trail/Total/Label", "/Content/List/View/Content/Row1/Way/Reward"})
         EXPECT_THAT(Get<Label>(screen + text).text, HasSubstr("돈 " + std::to_string(gold())));
+}
+
+TEST_F(BattleEntryScreens, OpenBattleDoorsHearOfAPowerThatGrows) {
+    TeleportPanel& panel = ShowStage(18, 41);
+    Start().SetBattleInfo(BattleType::chapter, 30700);
+    auto power = [](double value) { return NumberHelper::GetNumString(value, 0); };
+    std::string before = power(Player().GetTeamPower("chapter"));
+    EXPECT_THAT(Start().textMyPower->text, HasSubstr(before));
+    Player().AddUpgrade("attack", 50);
+    Run(9);  // with the next save
+    std::string team = power(Player().GetTeamPower("chapter"));
+    ASSERT_NE(team, before);
+    EXPECT_THAT(Start().textMyPower->text, HasSubstr(team));
+    EXPECT_THAT(panel.textMyPower->text, HasSubstr(power(Player().GetCharacterPowers().best5)));
 }
 
 TEST_F(BattleEntryScreens, TheFaceFollowsThePartyWhileTheChaptersAreOpen) {
