@@ -76,10 +76,10 @@ def stages_of(chapter):
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
 # from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at about
-# the 330th. In chapter 17 heroes come to their last level, so it flattens.
+# the 330th. In chapter 17 heroes come to their last level, so the climb flattens.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 195), (550, 325), (614, 345), (678, 350)]
+         (225, 138), (250, 157), (316, 195), (550, 325), (614, 345), (678, 358)]
 
 
 def stage_level(index):
