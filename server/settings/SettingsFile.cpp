@@ -188,8 +188,12 @@ void CheckWhole(const Settings::Mails& mails) {
     Expect(mails.days > 0, "a mail with rewards waits for at least a day");
 }
 void CheckWhole(const Settings::Maintenance& maintenance) {
-    if (maintenance.until != never)
-        CheckOrder(maintenance.from, maintenance.until);
+    if (maintenance.until == never)
+        return;
+    CheckOrder(maintenance.from, maintenance.until);
+    // Whoever calls one off may leave its end, so this is no mistake.
+    if (maintenance.from == never)
+        Log::Warning("There is no maintenance: it has an end, but no \"from\"");
 }
 void CheckWhole(const std::vector<Settings::Notice>& notices) {
     CheckOrder(notices.back().from, notices.back().until);

@@ -13,7 +13,7 @@ void PushNativePress(unsigned place, bool shift) {
     press = {};
     press.type = KeyPress;
     press.keycode = place;
-    press.state = shift ? ShiftMask : 0;
+    press.state = Mod2Mask | (shift ? ShiftMask : 0);  // Num Lock is on
     SDL_Event event{};
     event.type = SDL_SYSWMEVENT;
     event.syswm.msg = &message;

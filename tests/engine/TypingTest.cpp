@@ -216,6 +216,7 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         submitted = "";
         Click(20);
         hangul.Key(11, SDLK_2, "2");
+        hangul.Key(87, SDLK_KP_1, "1");
         Frames();
         PushNativePress(65, true);  // Shift+Space, which switches to Korean letters
         Frames();
@@ -237,7 +238,7 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
         Frames();
         hangul.Key(36, SDLK_RETURN);
         Frames();
-        EXPECT_EQ(submitted, "2안 녕네요|") << int(kind);
+        EXPECT_EQ(submitted, "21안 녕네요|") << int(kind);
     }
 }
 

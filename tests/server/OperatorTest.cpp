@@ -160,7 +160,11 @@ TEST_F(Operator, AMaintenanceWithoutAnEndLastsUntilItIsTakenOut) {
     EXPECT_EQ(Outcome(Login(ann)), "maintenance");
     WriteSettings("# over");
     EXPECT_EQ(Outcome(Login(ann)), "ok");
+    std::string log;
+    Log::SetSink([&](LogLevel, std::string_view text) { log += text; });
     WriteSettings("[maintenance]\nuntil = 2026-05-05 11:00");
+    Log::SetSink({});
+    EXPECT_THAT(log, HasSubstr("no maintenance"));
     EXPECT_EQ(Outcome(Login(ann)), "ok");
 }
 

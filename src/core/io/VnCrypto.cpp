@@ -43,7 +43,9 @@ void VnCrypto::UseKeysOf(const std::filesystem::path& dataFolder) {
             SetKeys(storedKey, storedIv);
         } catch (const Error&) {
             throw Error(ErrorKind::format,
-                        file.string() + " is damaged; delete it, and new keys are drawn");
+                        file.string() +
+                            " is damaged; copy it from the server's folder again, or delete it if "
+                            "the server is your own, and new keys are drawn");
         }
     }
     SetKeys(key.empty() ? storedKey : key, iv.empty() ? storedIv : iv);

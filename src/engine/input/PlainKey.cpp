@@ -10,6 +10,7 @@
 
 namespace {
 constexpr unsigned leftControl = 37, space = 65, rightControl = 105;
+constexpr unsigned firstNumber = 79, lastNumber = 91;  // of the number block
 
 // By the place on the keyboard. Input methods for Korean have the American signs.
 struct Signs {
@@ -21,7 +22,10 @@ constexpr Signs signs[] = {{10, "1234567890-=", "!@#$%^&*()_+"},
                            {47, ";'`", ":\"~"},
                            {51, "\\", "|"},
                            {59, ",./", "<>?"},
-                           {space, " ", " "}};
+                           {space, " ", " "},
+                           {63, "*", "*"},
+                           {firstNumber, "789-456+1230.", "789-456+1230."},
+                           {106, "/", "/"}};
 
 const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {104, Key::Return},
                                       {110, Key::Home},     {111, Key::Up},    {113, Key::Left},
@@ -38,6 +42,9 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
     bool shift = event.state & ShiftMask;
     // Shift and space change between Korean and Latin letters.
     if ((event.state & (ControlMask | Mod1Mask | Mod4Mask)) || (shift && event.keycode == space))
+        return true;
+    bool numLock = event.state & Mod2Mask;
+    if (!numLock && event.keycode >= firstNumber && event.keycode <= lastNumber)
         return true;
     if (auto found = keys.find(event.keycode); found != keys.end())
         pressed.key = found->second;
