@@ -8,19 +8,28 @@ def hero_growth(level):
     return 1.045 ** max(0, level - 1)
 
 
+# From which level on each further one makes monsters so much stronger, and changes their life besides.
+# Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items. Monsters
+# live ever shorter, so that a team repeats what it has won faster than being away pays for. Later
+# fights may grow longer again: a team would else lose, and wait, more often than it wins.
+MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
+            (200, 1.035, 1.014), (240, 1.05, 1), (270, 1.046, 1.006),
+            (MAX_HERO_LEVEL, 1.046, 1)]
+
+
+def grown(level, column):
+    value = 1
+    for row, (start, *_) in zip(MONSTERS, MONSTERS[1:] + [(LAST_LEVEL,)]):
+        value *= row[column] ** max(0, min(level, start) - row[0])
+    return value
+
+
 def monster_growth(level):
-    """Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items. From
-    the second week on a night's rest brings less."""
-    early, middle, late = min(level, 24), min(max(0, level - 200), 40), max(0, level - 240)
-    return (1.05 ** max(0, early - 1) * 1.1335 ** max(0, early - 6)
-            * 1.0545 ** (level - early - middle - late) * 1.035**middle * 1.054**late)
+    return grown(level, 1)
 
 
 def monster_extra_life(level):
-    """Less, so that a team repeats what it has won faster than being away pays for. Late fights may
-    grow longer again: there a team would else lose, and wait, more often than it wins."""
-    return (0.96 ** max(0, min(level, 24) - 1) * 0.996 ** max(0, min(level, 200) - 110)
-            * 1.014 ** max(0, min(level, 240) - 200))
+    return grown(level, 2)
 
 
 def level_price(level):
@@ -66,13 +75,11 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
-# from there on is just ahead of the climb. Day 2 begins at about the 150th, day 9 at the 310th. In
-# chapter 17 heroes come to their last level, so it flattens; chapter 18, from the 638th on, has monsters
-# who are a quarter stronger at the same level, and begins three levels lower.
+# from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at about
+# the 330th. In chapter 17 heroes come to their last level, so the climb flattens.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 195), (550, 325), (614, 347.5), (637, 348.5), (638, 345),
-         (678, 348)]
+         (225, 138), (250, 157), (316, 195), (550, 328), (614, 350), (678, 364)]
 
 
 def stage_level(index):

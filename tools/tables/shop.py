@@ -32,7 +32,7 @@ def sacks():
                     [("gold", millions * 10**6), ("ingot", millions * 10**6 // 3)], dayLimit=2,
                     needChapterNum=chapter * 10000 + 100, saleDay=days)
             for chapter, millions, days, gems in [
-                (5, 36, 3, 100), (7, 120, 5, 150), (8, 330, 8, 200), (10, 1050, 11, 250)]]
+                (5, 40, 3, 100), (7, 135, 5, 150), (8, 400, 7, 200), (10, 1300, 10, 250)]]
 
 
 def hot_and_new():
