@@ -91,6 +91,8 @@ void GuideManager::OnFrame() {
 // Who plays with the keys needs no pointer for a pull at the stick, for the next word or for the
 // one thing that the arrow points at.
 void GuideManager::AnswerByKeys() {
+    if (Input::textActive)
+        return;  // a message is being written
     if (IsPadGuide() && std::ranges::any_of(InputSystem::moveKeyDowns, std::identity()))
         OnPadPressed();
     else if (!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return))

@@ -119,6 +119,23 @@ TEST_F(Guide, ASpeechGoesOnByAnyKeyOrClickOnceItCouldBeRead) {
     EXPECT_EQ(guide.currentShowGuideItemIdx, 2);
 }
 
+TEST_F(Guide, AMessageThatIsBeingWrittenAnswersNothing) {
+    Open();
+    Run(3);
+    Tap("SafeArea/Battle/Chat/Toggle");
+    Run(0.5);
+    Tap("SafeArea/Battle/Chat/Frame/Input");
+    Run(0.2);
+    Player().userInfo->guideQuestIdx = 6;
+    ASSERT_TRUE(GuideManager::instance->RefreshGuideQuest(Occasion::startChapter));
+    Run(1.5);
+    ASSERT_TRUE(GuideManager::instance->IsIng());
+    ASSERT_TRUE(Input::textActive);
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 0);
+}
+
 TEST_F(Guide, WhatCannotBeSeenIsWaitedForAndAnotherPageIsTurnedTo) {
     Open();
     Run(3);
