@@ -15,6 +15,7 @@
 #include "player/EquipmentInfo.h"
 #include "player/GuidePort.h"
 #include "player/User.h"
+#include "presentation/ViewSettings.h"
 #include "services/Analytics.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
@@ -91,6 +92,9 @@ void GuideManager::OnFrame() {
 // Who plays with the keys needs no pointer for a pull at the stick, for the next word or for the
 // one thing that the arrow points at.
 void GuideManager::AnswerByKeys() {
+    // Neither a message that is being written nor a key pressed in the dark is an answer.
+    if (Input::textActive || ViewSettings::IsPowerSaving())
+        return;
     if (IsPadGuide() && std::ranges::any_of(InputSystem::moveKeyDowns, std::identity()))
         OnPadPressed();
     else if (!Input::KeyPressed(Key::Space) && !Input::KeyPressed(Key::Return))

@@ -14,9 +14,12 @@
 #include "presentation/ViewSettings.h"
 #include "presentation/sound/AudioManager.h"
 #include "services/Battery.h"
+#include "ui/account/NetworkScreens.h"
 #include "ui/account/SettingFrame.h"
 #include "ui/battle/CombatRewardPanel.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/PopupConfirm.h"
+#include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/widgets/PointerEventDetector.h"
 
 REGISTER_COMPONENT(PowerSaving)
@@ -28,6 +31,13 @@ void SetSilence(bool saving) {
         audio->SetMusicVolume();
         audio->SetSoundVolume();
     }
+}
+
+// Behind the dark nobody would see why the game has stopped.
+bool NoticeStands() {
+    auto* screens = dynamic_cast<NetworkScreens*>(NetworkView::instance.Get());
+    return screens && (screens->popupStop->object->ActiveSelf() ||
+                       screens->popupServerInfo->object->ActiveSelf());
 }
 
 void StandOnLowerEdge(RectTransform& rect, SceneObject* parent, int sibling, Vec2 position) {
@@ -62,7 +72,7 @@ void PowerSaving::OnCreated() {
 }
 
 void PowerSaving::OnInactive() {
-    if (SettingFrame::isAutoPowerSaving)
+    if (SettingFrame::isAutoPowerSaving && !NoticeStands())
         StartPowerSaving();
 }
 

@@ -112,6 +112,20 @@ TEST_F(Settings, PowerSavingBeginsByItselfOnlyWhenAskedForAndAfterTheTutorial) {
     EXPECT_EQ(AudioManager::instance->musicAudioSource->volume, 1);
 }
 
+TEST_F(Settings, PowerSavingThatBeganByItselfLeavesTheNoticeOfAStopInSight) {
+    Frame().SetOff();
+    RemoteConfig::current.autoPowerSaving = .05f;
+    SettingFrame::isAutoPowerSaving = true;
+    Record().guideQuestIdx = 14;
+    Clock::SetFactor("test", 1);
+    Run(4);
+    ASSERT_TRUE(ViewSettings::IsPowerSaving());
+    Network().OnKickForMaintenance();
+    Run(4);
+    EXPECT_FALSE(ViewSettings::IsPowerSaving()) << "nobody has touched anything since";
+    EXPECT_NE(Notice(), "");
+}
+
 TEST_F(Settings, FrameRatesThatComeInTheDarkAreForLater) {
     PowerSaving& dark = *PowerSaving::Instance;
     dark.StartPowerSaving();

@@ -2,11 +2,13 @@
 #include "battle/stage/StageSystem.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
 #include "grounds/GameGround.h"
 #include "player/User.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/navigation/GotoUtil.h"
+#include "ui/power/PowerSaving.h"
 
 namespace {
 using Occasion = GuideCsvData::OpenEvent;
@@ -117,6 +119,33 @@ TEST_F(Guide, ASpeechGoesOnByAnyKeyOrClickOnceItCouldBeRead) {
     TapAt({640, 600});
     Run(1);
     EXPECT_EQ(guide.currentShowGuideItemIdx, 2);
+}
+
+TEST_F(Guide, KeysForAMessageOrInTheDarkAnswerNothing) {
+    Open();
+    Run(3);
+    Tap("SafeArea/Battle/Chat/Toggle");
+    Run(0.5);
+    Tap("SafeArea/Battle/Chat/Frame/Input");
+    Run(0.2);
+    Player().userInfo->guideQuestIdx = 6;
+    ASSERT_TRUE(GuideManager::instance->RefreshGuideQuest(Occasion::startChapter));
+    Run(1.5);
+    ASSERT_TRUE(GuideManager::instance->IsIng());
+    ASSERT_TRUE(Input::textActive);
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 0);
+
+    Get<InputField>("SafeArea/Battle/Chat/Frame/Input").Deactivate();
+    PowerSaving::Instance->StartPowerSaving();
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 0);
+    PowerSaving::Instance->EndPowerSaving();
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 1);
 }
 
 TEST_F(Guide, WhatCannotBeSeenIsWaitedForAndAnotherPageIsTurnedTo) {
