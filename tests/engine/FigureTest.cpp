@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -200,6 +201,16 @@ TEST_F(FigureRecipes, BakedFiguresComeBackWhole) {
         std::filesystem::resize_file(path, left);
         EXPECT_THROW(ReadBakedFigure(path), std::runtime_error) << left;
     }
+}
+
+TEST_F(FigureRecipes, WhatAFullDiskCutOffIsBakedAgain) {
+    Write("heroes/some", "body stick\n");
+    const std::string baked = folder + "/baked",
+                      bake = BUILD_DIR "/tools/bakefigures/bakefigures " + folder + " " + baked +
+                             " " + folder + "/parts > /dev/null 2>&1";
+    EXPECT_NE(std::system(("trap '' XFSZ; ulimit -f 1; " + bake).c_str()), 0);
+    EXPECT_EQ(std::system(bake.c_str()), 0);
+    EXPECT_NO_THROW(ReadBakedFigure(baked + "/heroes/some.battle"));
 }
 
 TEST_F(FigureRecipes, TheLibraryFallsBackToRecipesAndToABox) {

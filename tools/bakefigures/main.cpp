@@ -58,8 +58,11 @@ bool Bake(const std::string& name, FigureQuality quality, const std::string& rec
     if (BakedSource(path) == source)
         return false;
     fs::create_directories(fs::path(path).parent_path());
+    // Only whole ones get their name, since the next run leaves alone what it finds.
+    const std::string draft = path + ".new";
     SaveFigure(BuildFigure(std::move(recipe), FigureLibrary::Roundness(name, quality)), source,
-               path);
+               draft);
+    fs::rename(draft, path);
     return true;
 }
 

@@ -251,9 +251,14 @@ bool Sheets::Bake(std::vector<Picture>& pictures) {
             index << " " << e.left << " " << e.bottom << " " << e.right << " " << e.top;
         index << " " << p.path << "\n";
     }
+    index.close();  // its last lines may find no room
+    if (!index) {
+        fprintf(stderr, "%s/index.txt can't be written\n", folder.c_str());
+        return false;
+    }
 
     for (auto& entry : std::filesystem::directory_iterator(cache))
         if (!used.contains(entry.path().filename().string()))
             std::filesystem::remove(entry.path());
-    return bool(index);
+    return true;
 }

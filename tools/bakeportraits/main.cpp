@@ -2,6 +2,7 @@
 // the interface asks for. What has not changed since the last time is left alone.
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -110,14 +111,20 @@ int main(int count, char** words) {
     const std::string figureFolder = (baked / "figures").string();
     FigureLibrary figures((assets / "figures").string(), figureFolder);
     Sources sources(baked / "portraits.sources");
+    std::atomic<int> lost = 0;
     std::vector<std::jthread> savers;
     int drawn = 0;
     auto save = [&](const fs::path& file, Picture picture) {
         drawn++;
         if (savers.size() >= 8)
             savers.erase(savers.begin());  // waits for the oldest
-        savers.emplace_back(
-            [file, picture = std::move(picture)] { picture.SavePng(file.string()); });
+        savers.emplace_back([file, picture = std::move(picture), &lost] {
+            if (picture.SavePng(file.string()))
+                return;
+            std::error_code none;
+            fs::remove(file, none);  // or the next run would take it for drawn
+            ++lost;
+        });
     };
     for (const Subject& subject : subjects) {
         uint64_t source = Hash(subject.element, program);
@@ -139,5 +146,6 @@ int main(int count, char** words) {
     }
     savers.clear();
     sources.Save();
-    std::printf("%d portraits drawn of %zu figures\n", drawn, subjects.size());
+    std::printf("%d portraits drawn of %zu figures\n", drawn - lost, subjects.size());
+    return lost > 0;
 }

@@ -56,8 +56,14 @@ int main(int count, char** words) {
                 continue;
             GroundPicture picture = GroundPicture::Paint(setting, figures);
             picture.source = source;
-            faults += !picture.Save(ground.string());
-            painted++;
+            // Only whole ones get their name, since the next run leaves alone what it finds.
+            const fs::path draft = ground.string() + ".new";
+            if (picture.Save(draft.string())) {
+                fs::rename(draft, ground);
+                painted++;
+            } else {
+                faults++;
+            }
         } catch (const std::exception& error) {
             std::fprintf(stderr, "%s\n", error.what());
             faults++;

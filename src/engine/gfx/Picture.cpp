@@ -60,7 +60,8 @@ bool Picture::SavePng(const std::string& file, bool withAlpha) const {
         rows = opaque.data();
     }
     int step = -width * (withAlpha ? 4 : 3);
-    if (!out || !png_image_write_to_stdio(&png, out.get(), 0, rows, step, nullptr)) {
+    if (!out || !png_image_write_to_stdio(&png, out.get(), 0, rows, step, nullptr) ||
+        fflush(out.get()) != 0) {
         Log::Error("Picture " + file + " can't be written.");
         return false;
     }
