@@ -49,6 +49,11 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     server.serverEventDict = game.serverEventDict;
     // The server no longer names a gift that was paid; the game shows it until its hours are over.
     server.hotTimes = game.hotTimes;
+    // A clock that ran ahead has been put right: the server has pulled its dates back too, without
+    // a word, or the game would begin that day anew.
+    for (auto date : {&UserInfo::lastAttendanceDate, &UserInfo::lastAttendanceClientDate})
+        if (game.*date > User::instance->modServerTime)
+            server.*date = game.*date;
     // Until its next login the game shows the blocked under the names that they had; the server may
     // know newer ones.
     for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks)) {
