@@ -127,7 +127,7 @@ public:
                 skills.At(slot)->AddRandomLevel(1);
         hero.AddStatValue(ValueType::AddBuff, AttributeType::criticalRatePoint, -1000);
         if (growth.isHastened) {
-            hero.SetStatValue(ValueType::Multiply1Fix, AttributeType::coolBonusRate, 1 / 1.5);
+            hero.SetStatValue(ValueType::Multiply1Fix, AttributeType::coolBonusRate, 0.5);
             hero.SetFeverMode(2);
         }
         return skills.At(slots[0]);
