@@ -809,3 +809,26 @@ TEST_F(Promises, ALevelRaisesWhatItsSkillNames) {
         }
     });
 }
+
+// "Damage 70% → 84%" on a card: the text said the first before, and says the second afterwards.
+TEST_F(Promises, ACardNamesWhatTheTextWillSay) {
+    const std::regex change("([0-9]+%) → ([0-9]+%)");
+    int changes = 0;
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        BattleGround ground;
+        SpeakEnglish();
+        Skill* skill = Trial::Learn(ground.AddHero(id, 20, {}), {slot}, young);
+        while (skill->randomLevel < Skill::fullGrown) {
+            std::string card = row.GetGainDesc(*skill), before = row.GetDesc(nullptr, skill, false);
+            skill->AddRandomLevel(1);
+            std::string after = row.GetDesc(nullptr, skill, false);
+            std::smatch told;
+            if (!std::regex_search(card, told, change))
+                continue;
+            ++changes;
+            EXPECT_NE(before.find(told[1]), before.npos) << id << ": " << card << "\n" << before;
+            EXPECT_NE(after.find(told[2]), after.npos) << id << ": " << card << "\n" << after;
+        }
+    });
+    EXPECT_GT(changes, 200);
+}
