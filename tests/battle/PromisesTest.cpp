@@ -763,14 +763,21 @@ TEST_P(EachGrowth, SkillsDoWhatTheirTextSays) {
     ForEachSkill([this](const std::string& id, int slot, const SkillCsvData& row) {
         SCOPED_TRACE(id + " " + row.skillName);
         std::string text;
+        double rest = 0;
         {
             BattleGround ground;
-            const Skill* skill = Trial::Learn(ground.AddHero(id, 20, {}), {slot}, GetParam());
+            AttributeContainer& hero = ground.AddHero(id, 20, {});
+            const Skill* skill = Trial::Learn(hero, {slot}, GetParam());
             SpeakEnglish();
             text = row.GetDesc(nullptr, skill, false);
+            rest = skill->coolTime * hero.GetStatValue(coolBonusRate);
         }
         Case c{id, slot, GetParam(), {}};
         Check(c, text);
+        // It comes round after the cooldown that stands beside its name.
+        const auto& uses = c.Duel().uses;
+        for (size_t i = 1; slot > 0 && i < uses.size(); ++i)
+            EXPECT_NEAR(uses[i].start - uses[i - 1].start, rest + 0.75, 0.75);
     });
 }
 
