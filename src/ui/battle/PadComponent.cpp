@@ -136,8 +136,10 @@ void PadComponent::Release() {
     FadeRing(0.2f);
 }
 
-void PadComponent::OnPointerExit(PointerEvent&) {
-    if (isPointerDown && !(GuideManager::instance && GuideManager::instance->HoldsPad()))
+// A finger that slides over buttons is still within the area, and goes on steering.
+void PadComponent::OnPointerExit(PointerEvent& event) {
+    if (isPointerDown && !padBack->WorldBox().Contains(event.position) &&
+        !(GuideManager::instance && GuideManager::instance->HoldsPad()))
         Release();
 }
 
