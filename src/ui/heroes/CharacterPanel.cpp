@@ -209,7 +209,9 @@ void CharacterPanel::_OnClickCharacterButton(CharacterButton& button) {
     SetAttributeEvent(currentAttr, true);
     shownPower = 0;
     _RefreshCharaterInfo();
-    upgradeStarEffect->SetActive(false);
+    for (SceneObject* effect : {upgradeStarEffect.Get(), levelUpEffect.Get()})
+        if (effect)
+            effect->SetActive(false);
 }
 
 void CharacterPanel::HandToPages(AttributeContainer* hero) {
