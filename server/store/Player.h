@@ -28,7 +28,7 @@ struct ChatPermit {
 struct Payment {
     FIELDS(Payment, request, material, price, taken, takenCash)
     int64_t request = 0;        // the number of the one that it was for
-    std::string material = {};  // empty: gems
+    std::string material = {};  // or a counter; empty: gems
     int64_t price = 0;
     int64_t taken = 0, takenCash = 0;  // less than the price if there was less; gems of both kinds
 };
