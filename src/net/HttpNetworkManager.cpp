@@ -114,6 +114,10 @@ HttpNetworkManager::HttpNetworkManager() : reqQueue(std::make_unique<RequestQueu
         NetworkView::instance->ShowWaiting(NetworkView::Waiting::saving);
         Program::DrawNow();
     };
+    reqQueue->onGivenUp = [](const NetworkReqData& request) {
+        if (request.path.ends_with("/saveGameData"))
+            GameSaveDataManager::instance->SaveAgain(request.data);
+    };
     reqQueue->onEmpty = [this] { eventReqQueueEmpty(); };
     reqQueue->patience = [] {
         return HasGameStarted() ? RemoteConfig::current.remainReqCheckTimeNormal

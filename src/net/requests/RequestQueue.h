@@ -28,8 +28,9 @@ public:
     std::function<void(const WebRequest&)> onReply;
     std::function<void(const WebRequest&)> onTransportFailure;
     std::function<void()> onEmpty;
-    std::function<float()> patience;    // seconds until the overlay shows
-    std::function<void()> onLongLeave;  // leaving takes longer than a moment
+    std::function<float()> patience;                       // seconds until the overlay shows
+    std::function<void()> onLongLeave;                     // leaving takes longer than a moment
+    std::function<void(const NetworkReqData&)> onGivenUp;  // leaving had no time for its answer
 
     void Add(NetworkReqData request);
     void Advance(float realSeconds);
@@ -47,7 +48,7 @@ public:
     bool IsWaitingShown() const { return waitingShown; }
 
     // Blocks until the queue has run empty, then runs `last`. All of it, with what `last` sends
-    // through SendNow, ends within 5 seconds.
+    // through SendNow, ends within 5 seconds, of which the queue leaves it one.
     void Leave(const std::function<void()>& last);
     // Past the queue; blocks until the transfer has ended, 3 seconds at most.
     void SendNow(const std::string& url, const Json& data);

@@ -318,6 +318,31 @@ TEST_F(Requests, LeavingGivesUpOnAServerThatNeverAnswers) {
     EXPECT_EQ(server.TakePaths(), "/saveGameData /userLogArray");
 }
 
+TEST_F(Requests, TheLastSaveHoldsWhatASlowServerHasNotAnswered) {
+    ServerLink::lockStep = false;
+    server.Script("/saveGameData", {.reply = {}, .late = true});
+    auto save = [](const char* item, const char* mails) {
+        Saves().SetString(item, mails);
+        Saves().SetString("mails", mails);
+        Player().AddInt("dice", 1);
+        Saves().SaveToServerNow();
+    };
+    save("ei_3", "[7]");
+    save("eu_3", "[8,9]");
+    Player().AddLong("gold", 5);
+    auto start = Time::now();
+    AppEvents::eventQuit();
+    EXPECT_LT(Time::now() - start, 6s);
+    auto sent = server.Take();
+    ASSERT_GE(sent.size(), 2u);
+    const Json& last = sent[1].body;
+    EXPECT_TRUE(last["logout"].AsBool());
+    EXPECT_EQ(last["gold"].AsInt(), 335);
+    EXPECT_EQ(last["dice"].AsInt(), 2);
+    EXPECT_EQ(last["mails"].AsText(), "[8,9,7]");
+    EXPECT_LT(last.Text().find("ei_3"), last.Text().find("eu_3"));
+}
+
 TEST_F(Requests, APlainDownloadIsReadOrRejected) {
     server.Script("/news", {.reply = {}, .raw = R"({"a":1})"});
     server.Script("/gone", {.reply = {}, .raw = "", .status = 404});
