@@ -132,6 +132,19 @@ public:
         }
         return skills.At(slots[0]);
     }
+    // The skill grows in the midst of the fight, and only what comes later is seen.
+    Seen Grow() {
+        for (int tick = 0; tick < 200; ++tick)
+            Tick(tick);
+        while (skill.randomLevel < Skill::fullGrown)
+            skill.AddRandomLevel(1);
+        for (int tick = 0; tick < 100; ++tick)
+            Tick(tick);
+        seen = {};
+        for (int tick = 0; tick < 100; ++tick)
+            Tick(tick);
+        return seen;
+    }
     Seen Run() {
         bool isCrowd = units.size() > FirstEnemy + 1;
         for (int tick = 0; tick < (isCrowd ? 300 : 600); ++tick) {
@@ -838,4 +851,27 @@ TEST_F(Promises, ACardNamesWhatTheTextWillSay) {
         }
     });
     EXPECT_GT(changes, 200);
+}
+
+// In full fever a skill comes round before its last use has worn off.
+TEST_F(Promises, ALevelAlsoRaisesWhatNeverWearsOff) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        SCOPED_TRACE(id + " " + row.skillName);
+        auto see = [&](int firstLevel) {
+            return Trial(id, {slot}, {"", firstLevel, true}, Enemies::One, Blows::None).Grow();
+        };
+        Seen raised = see(1), always = see(Skill::fullGrown);
+        for (auto part : {&Use::blows, &Use::heals}) {
+            auto sum = [&](const Seen& seen) {
+                double total = 0;
+                for (const Use& use : seen.uses)
+                    total += Sum(use.*part);
+                return total;
+            };
+            EXPECT_GE(sum(raised), sum(always) * 0.7);
+        }
+        for (const auto& [stat, factor] : always.furthest)
+            if (stat.second != criticalRatePoint)
+                EXPECT_NEAR(raised.furthest[stat], factor, 0.01) << EnumName(stat.second);
+    });
 }
