@@ -66,7 +66,7 @@ struct Seen {
     std::map<std::pair<int, AttributeType>, double> furthest;
     std::map<ForcerType, Units> forced;
     std::map<std::pair<int, int>, double> least;    // of a blow on the one, what the other lost
-    std::map<int, double> absorbed;                 // of a heavy blow, in magic attacks
+    std::map<int, double> absorbed;                 // of each heavy blow, in magic attacks
     std::map<int, double> absorbedLife;             // the same in percent of a full life
     std::map<int, Units> sharers;                   // who lost life when another was struck
     double thrownBack = 0, heldBack = 0, late = 0;  // of the blows on the hero
@@ -156,6 +156,7 @@ public:
             }
             Tick(tick);
         }
+        isStruck = true;
         hero.skillUser->enabled = false;  // what still flies arrives
         for (int tick = 0; tick < 50; ++tick)
             Tick(1);
@@ -186,8 +187,10 @@ private:
                 seen.curses = std::max(seen.curses, Curses());
             for (int i : {Hero, Near, Far})
                 if (blowKind == Blows::Heavy) {
+                    // Every third blow leaves some of a shield, which the next use has to mend.
+                    bool isLight = seen.uses.size() % 3 == 2;
                     SetLife(i, 1);
-                    Strike(i, 0.4);
+                    Strike(i, isLight ? seen.absorbedLife[i] * 0.004 : 0.4);
                 } else if (blowKind == Blows::Deadly && seen.fallen.empty()) {
                     Strike(i, 2);
                     if (units[i]->life->IsDead())
@@ -273,11 +276,14 @@ private:
         }
         if (whom == Hero)
             seen.heldBack += damage - lost[Hero];
-        if (blowKind == Blows::Heavy) {
+        if (blowKind == Blows::Heavy && share == 0.4) {
             double absorbed = damage - lost[whom];
-            seen.absorbed[whom] = std::max(seen.absorbed[whom], absorbed / Attack(true) * 100);
-            seen.absorbedLife[whom] =
-                std::max(seen.absorbedLife[whom], absorbed / unit.life->maxLife * 100);
+            auto note = [&](std::map<int, double>& least, double amount) {
+                double& known = least.try_emplace(whom, amount).first->second;
+                known = std::min(known, amount);
+            };
+            note(seen.absorbed, absorbed / Attack(true) * 100);
+            note(seen.absorbedLife, absorbed / unit.life->maxLife * 100);
         }
         seen.thrownBack = std::max(seen.thrownBack, lost[FirstEnemy] / damage);
     }
