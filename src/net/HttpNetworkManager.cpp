@@ -225,10 +225,10 @@ void HttpNetworkManager::OnReply(const WebRequest& transfer) {
             reqQueue->Complete(reply);
     } catch (const BadDecodeException&) {
         NoteOutcome(transfer, "the answer can't be deciphered");
-        reqQueue->Clear();
+        reqQueue->GiveUp();
         SetNeedRestart("HttpNetworkManager", "badRequest", "HTTP 클라 복호화 실패");
     } catch (const std::exception& error) {
-        reqQueue->Clear();
+        reqQueue->GiveUp();
         SetNeedRestart("HttpNetworkManager", std::to_string(transfer.responseCode), error.what());
     }
 }

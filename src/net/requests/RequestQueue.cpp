@@ -129,10 +129,11 @@ void RequestQueue::Clear() {
     HideWaiting();
 }
 
-void RequestQueue::ClearAllBut(const std::string& action) {
-    std::erase_if(requests, [&](const auto& request) { return !request->path.ends_with(action); });
-    if (requests.empty())
-        Clear();
+void RequestQueue::GiveUp() {
+    for (const auto& request : requests)
+        if (request != answered)
+            onGivenUp(*request);
+    Clear();
 }
 
 void RequestQueue::ShowWaiting(NetworkView::Waiting reason) {
@@ -188,9 +189,7 @@ void RequestQueue::RunEmpty() {
         else if (WaitLeaving(*transfer, end))
             OnTransferEnded();
     }
-    for (const auto& request : requests)
-        onGivenUp(*request);
-    Clear();
+    GiveUp();
 }
 
 void RequestQueue::SendNow(const std::string& url, const Json& data) {

@@ -28,9 +28,9 @@ public:
     std::function<void(const WebRequest&)> onReply;
     std::function<void(const WebRequest&)> onTransportFailure;
     std::function<void()> onEmpty;
-    std::function<float()> patience;                       // seconds until the overlay shows
-    std::function<void()> onLongLeave;                     // leaving takes longer than a moment
-    std::function<void(const NetworkReqData&)> onGivenUp;  // leaving had no time for its answer
+    std::function<float()> patience;    // seconds until the overlay shows
+    std::function<void()> onLongLeave;  // leaving takes longer than a moment
+    std::function<void(const NetworkReqData&)> onGivenUp;
 
     void Add(NetworkReqData request);
     void Advance(float realSeconds);
@@ -40,8 +40,8 @@ public:
     NetworkReqData* Answered() const;
     void Complete(const Json& reply);
     void ReWebRequest(float afterSeconds);
-    void Clear();  // their promises never settle
-    void ClearAllBut(const std::string& action);
+    void Clear();   // their promises never settle
+    void GiveUp();  // the same, but onGivenUp hears of each that had no answer
 
     void ShowWaiting(NetworkView::Waiting reason);  // what shows already stays
     void HideWaiting();

@@ -171,6 +171,25 @@ TEST_F(Requests, AMaintenanceStillLetsTheSavesThroughThatWaitTheirTurn) {
     EXPECT_EQ(replies, 0);
 }
 
+TEST_F(Requests, AnAnswerThatCantBeReadDropsNoSaveThatWaitsBehindIt) {
+    ServerLink::lockStep = false;
+    for (const char* garbled : {"<html>", R"({"failReason":"badRequest"})"}) {
+        SCOPED_TRACE(garbled);
+        Network().isFinishedNetwork = false;
+        server.Script("/ask", garbled[0] == '<'
+                                  ? ScriptedServer::Answer{.reply = {}, .raw = garbled}
+                                  : ScriptedServer::Answer{Json::Parse(garbled)});
+        Ask();
+        Player().AddLong("gold", 5);
+        const int64_t gold = Record().gold;
+        Saves().SaveToServerNow();
+        ASSERT_TRUE(RunUntil([&] { return Network().isFinishedNetwork; }));
+        auto sent = server.Take();
+        ASSERT_GE(sent.size(), 2u);
+        EXPECT_EQ(sent[1].body["gold"].AsLong(), gold);
+    }
+}
+
 TEST_F(Requests, AnUnknownRefusalIsTheAskersAffair) {
     AskAndGet(R"({"success":false,"failReason":"길드 코인이 부족합니다."})");
     EXPECT_EQ(replies, 1);
