@@ -197,6 +197,21 @@ TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     EXPECT_EQ(Json::Array({row["point"], row["weekPoint"]}), J("[3510, 10]"));
 }
 
+TEST_F(Guilds, AVoteIsPaidAlsoByAGameThatEndsBeforeItHearsTheAnswer) {
+    auto coinsAfter = [&](const char* as, const char* after, std::string_view path, Json body) {
+        number = as, heard = after;
+        Do(max, path, body);
+        return Record(max)["guildCoin"];
+    };
+    EXPECT_EQ(coinsAfter("1", "0", "/saveGameData", J(R"({"guildCoin": 70})")), Json(70));
+    Json vote = J(R"({"count": 20, "buffIdx": 0})");
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(coinsAfter("2", "1", "/voteGuildBuff", vote), Json(50));
+    EXPECT_EQ(coinsAfter("3", "1", "/saveGameData", J(R"({"guildCoin": 71})")), Json(51));
+    EXPECT_EQ(coinsAfter("4", "3", "/saveGameData", J(R"({"guildCoin": 51})")), Json(51));
+    EXPECT_EQ(coinsAfter("5", "4", "/saveGameData", J(R"({"guildCoin": 60})")), Json(60));
+}
+
 TEST_F(Guilds, NobodyJoinsAFullOne) {
     Do(ann, "/saveGuildInfo", About().Set("joinType", 0));
     for (int members = 5; members < 30; ++members)
