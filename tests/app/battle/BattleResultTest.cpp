@@ -212,6 +212,16 @@ TEST_F(BattleResults, ARunOfNoSecondsStillLetsTheClockGoOn) {
     PowerSaving::Instance->EndPowerSaving();
 }
 
+TEST_F(BattleResults, ATapThatWasMeantForTheFieldLeavesItOpen) {
+    Enter("arcade", 1);
+    Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
+    for (bool closes : {false, true}) {
+        TapAt({150, 160});
+        EXPECT_EQ(Result().offing, closes);
+        Run(0.5);
+    }
+}
+
 TEST_F(BattleResults, ARunThatEndsBehindAnAdvertisementShowsItsResultAfterwards) {
     Enter("arcade", 1);
     PowerSaving::SetInstantVomuleMute(true);
