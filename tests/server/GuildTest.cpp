@@ -176,6 +176,19 @@ TEST_F(Guilds, ApplicantsHearThatTheGuildIsGone) {
     EXPECT_EQ(Do(abe, "/checkEventAndNotice")["reservedGuildInfos"], J(R"({"reject": "Bats"})"));
 }
 
+TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
+    EXPECT_TRUE(Do(max, "/checkUpdate").Has("guildInfo"));
+    FakePeer device;
+    Connect(max, device);
+    Do(ann, "/kickOutGuildMember", About(max));
+    EXPECT_THAT(device.frames, Contains(HasSubstr("kickOut")));
+    game->hub.Beat(25);
+    game->hub.Beat(45);
+    Json reply = Do(max, "/checkUpdate");
+    EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(0));
+    EXPECT_TRUE(reply.Has("guildInfo") && reply["guildInfo"].IsNull());
+}
+
 TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     auto vote = [](int count, int idx = 0) {
         return Json::Object({{"count", count}, {"buffIdx", idx}});
