@@ -81,7 +81,7 @@ public:
           Blows blows, float away = 1.7f)
         : blowKind(blows), hero(ground.AddHero(id, 20, {})), skill(*Learn(hero, slots, growth)) {
         units = {&hero, &ground.AddHero("WarriorR", 20, {-1, 0, 3}),
-                 &ground.AddHero("WarriorR", 20, {-10, 0, 4})};
+                 &ground.AddHero("WarriorR", 20, {-15, 0, 4})};
         for (AttributeContainer* unit : units)
             unit->SetStatValue(ValueType::Multiply1Buff, AttributeType::life, 1e6);
         for (float x = -3; x <= 3; ++x)
@@ -596,7 +596,7 @@ const Clause clauses[]{
     {"Heals all friends by (N)% of magic attack",
      [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], everybody); }},
     {"Heals nearby friends by (N)% of magic attack",
-     [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], everybody); }},
+     [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], nearby); }},
     {"Heals the weakest friend by (N)% of magic attack",
      [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], {Near}); }},
     {"(Heals nearby friends, a little at a time|The forest heals nearby friends for a while)",
