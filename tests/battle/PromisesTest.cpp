@@ -66,7 +66,7 @@ struct Seen {
     std::map<std::pair<int, AttributeType>, double> furthest;
     std::map<ForcerType, Units> forced;
     std::map<std::pair<int, int>, double> least;    // of a blow on the one, what the other lost
-    std::map<int, double> absorbed;                 // of a heavy blow, in magic attacks
+    std::map<int, double> absorbed;                 // of each heavy blow, in magic attacks
     std::map<int, double> absorbedLife;             // the same in percent of a full life
     std::map<int, Units> sharers;                   // who lost life when another was struck
     double thrownBack = 0, heldBack = 0, late = 0;  // of the blows on the hero
@@ -132,6 +132,19 @@ public:
         }
         return skills.At(slots[0]);
     }
+    // The skill grows in the midst of the fight, and only what comes later is seen.
+    Seen Grow() {
+        for (int tick = 0; tick < 200; ++tick)
+            Tick(tick);
+        while (skill.randomLevel < Skill::fullGrown)
+            skill.AddRandomLevel(1);
+        for (int tick = 0; tick < 100; ++tick)
+            Tick(tick);
+        seen = {};
+        for (int tick = 0; tick < 100; ++tick)
+            Tick(tick);
+        return seen;
+    }
     Seen Run() {
         bool isCrowd = units.size() > FirstEnemy + 1;
         for (int tick = 0; tick < (isCrowd ? 300 : 600); ++tick) {
@@ -143,6 +156,7 @@ public:
             }
             Tick(tick);
         }
+        isStruck = true;
         hero.skillUser->enabled = false;  // what still flies arrives
         for (int tick = 0; tick < 50; ++tick)
             Tick(1);
@@ -173,8 +187,10 @@ private:
                 seen.curses = std::max(seen.curses, Curses());
             for (int i : {Hero, Near, Far})
                 if (blowKind == Blows::Heavy) {
+                    // Every third blow leaves some of a shield, which the next use has to mend.
+                    bool isLight = seen.uses.size() % 3 == 2;
                     SetLife(i, 1);
-                    Strike(i, 0.4);
+                    Strike(i, isLight ? seen.absorbedLife[i] * 0.004 : 0.4);
                 } else if (blowKind == Blows::Deadly && seen.fallen.empty()) {
                     Strike(i, 2);
                     if (units[i]->life->IsDead())
@@ -260,11 +276,14 @@ private:
         }
         if (whom == Hero)
             seen.heldBack += damage - lost[Hero];
-        if (blowKind == Blows::Heavy) {
+        if (blowKind == Blows::Heavy && share == 0.4) {
             double absorbed = damage - lost[whom];
-            seen.absorbed[whom] = std::max(seen.absorbed[whom], absorbed / Attack(true) * 100);
-            seen.absorbedLife[whom] =
-                std::max(seen.absorbedLife[whom], absorbed / unit.life->maxLife * 100);
+            auto note = [&](std::map<int, double>& least, double amount) {
+                double& known = least.try_emplace(whom, amount).first->second;
+                known = std::min(known, amount);
+            };
+            note(seen.absorbed, absorbed / Attack(true) * 100);
+            note(seen.absorbedLife, absorbed / unit.life->maxLife * 100);
         }
         seen.thrownBack = std::max(seen.thrownBack, lost[FirstEnemy] / damage);
     }
@@ -763,14 +782,21 @@ TEST_P(EachGrowth, SkillsDoWhatTheirTextSays) {
     ForEachSkill([this](const std::string& id, int slot, const SkillCsvData& row) {
         SCOPED_TRACE(id + " " + row.skillName);
         std::string text;
+        double rest = 0;
         {
             BattleGround ground;
-            const Skill* skill = Trial::Learn(ground.AddHero(id, 20, {}), {slot}, GetParam());
+            AttributeContainer& hero = ground.AddHero(id, 20, {});
+            const Skill* skill = Trial::Learn(hero, {slot}, GetParam());
             SpeakEnglish();
             text = row.GetDesc(nullptr, skill, false);
+            rest = skill->coolTime * hero.GetStatValue(coolBonusRate);
         }
         Case c{id, slot, GetParam(), {}};
         Check(c, text);
+        // It comes round after the cooldown that stands beside its name.
+        const auto& uses = c.Duel().uses;
+        for (size_t i = 1; slot > 0 && i < uses.size(); ++i)
+            EXPECT_NEAR(uses[i].start - uses[i - 1].start, rest + 0.75, 0.75);
     });
 }
 
@@ -807,5 +833,51 @@ TEST_F(Promises, ALevelRaisesWhatItsSkillNames) {
                 EXPECT_EQ(raised, "");
             EXPECT_GE(after, before * factor);
         }
+    });
+}
+
+// "Damage 70% → 84%" on a card: the text said the first before, and says the second afterwards.
+TEST_F(Promises, ACardNamesWhatTheTextWillSay) {
+    const std::regex change("([0-9]+%) → ([0-9]+%)");
+    int changes = 0;
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        BattleGround ground;
+        SpeakEnglish();
+        Skill* skill = Trial::Learn(ground.AddHero(id, 20, {}), {slot}, young);
+        while (skill->randomLevel < Skill::fullGrown) {
+            std::string card = row.GetGainDesc(*skill), before = row.GetDesc(nullptr, skill, false);
+            skill->AddRandomLevel(1);
+            std::string after = row.GetDesc(nullptr, skill, false);
+            std::smatch told;
+            if (!std::regex_search(card, told, change))
+                continue;
+            ++changes;
+            EXPECT_NE(before.find(told[1]), before.npos) << id << ": " << card << "\n" << before;
+            EXPECT_NE(after.find(told[2]), after.npos) << id << ": " << card << "\n" << after;
+        }
+    });
+    EXPECT_GT(changes, 200);
+}
+
+// In full fever a skill comes round before its last use has worn off.
+TEST_F(Promises, ALevelAlsoRaisesWhatNeverWearsOff) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        SCOPED_TRACE(id + " " + row.skillName);
+        auto see = [&](int firstLevel) {
+            return Trial(id, {slot}, {"", firstLevel, true}, Enemies::One, Blows::None).Grow();
+        };
+        Seen raised = see(1), always = see(Skill::fullGrown);
+        for (auto part : {&Use::blows, &Use::heals}) {
+            auto sum = [&](const Seen& seen) {
+                double total = 0;
+                for (const Use& use : seen.uses)
+                    total += Sum(use.*part);
+                return total;
+            };
+            EXPECT_GE(sum(raised), sum(always) * 0.7);
+        }
+        for (const auto& [stat, factor] : always.furthest)
+            if (stat.second != criticalRatePoint)
+                EXPECT_NEAR(raised.furthest[stat], factor, 0.01) << EnumName(stat.second);
     });
 }

@@ -11,6 +11,7 @@
 #include "ui/social/GuildBattleMemberItem.h"
 
 using testing::HasSubstr;
+using namespace std::literals;
 
 namespace {
 using Goods = std::map<std::string, int64_t>;
@@ -117,14 +118,15 @@ TEST_P(EachKey, PaysInAFightWhatItPaysInASweep) {
     Record().*mode.ticket = 2;
     Enter(EnumName(type), level);
     FightToTheResult();
-    double fought = double(Shown()["gold"]);
+    Goods fought = Shown();
     Push(Result().buttonConfirm);
     Run(1);
 
     Record().*mode.cleared = level;
     Sweep().SetType(type);
     Push(Sweep().battleSweepItems[0]->buttonSweep);
-    EXPECT_NEAR(fought / double(Shown()["gold"]), 1, 0.1);
+    for (const std::string& kind : {"gold"s, "ingot"s, "abilityCoin"s, EnumName(type)})
+        EXPECT_NEAR(double(fought[kind]) / double(Shown()[kind]), 1, 0.1) << kind;
 }
 
 TEST_F(BattleResults, ARefusedSweepCostsAndBringsNothing) {
@@ -208,6 +210,16 @@ TEST_F(BattleResults, ARunOfNoSecondsStillLetsTheClockGoOn) {
         EXPECT_EQ(Place(), "chapter3_5");
     }
     PowerSaving::Instance->EndPowerSaving();
+}
+
+TEST_F(BattleResults, ATapThatWasMeantForTheFieldLeavesItOpen) {
+    Enter("arcade", 1);
+    Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
+    for (bool closes : {false, true}) {
+        TapAt({150, 160});
+        EXPECT_EQ(Result().offing, closes);
+        Run(0.5);
+    }
 }
 
 TEST_F(BattleResults, ARunThatEndsBehindAnAdvertisementShowsItsResultAfterwards) {

@@ -5,6 +5,7 @@
 #include "data/Currencies.h"
 #include "data/tables/EquipmentCsvData.h"
 #include "ui/items/PopupReward.h"
+#include "ui/shop/ChangeEventItem.h"
 #include "ui/shop/ShopItem.h"
 
 namespace {
@@ -38,42 +39,51 @@ protected:
         std::erase_if(text, [](char sign) { return sign < '0' || sign > '9'; });
         return text.empty() ? 1 : std::stoll(text);
     }
+    static void AddTold(Goods& told, const Item& cell) {
+        if (const auto& reward = cell.vekReward)
+            told[EnumName(reward->type)] +=
+                reward->amount > 0 ? reward->amount : int64_t(reward->doubleAmount);
+        else if (cell.equipmentCsvData)
+            told[cell.equipmentCsvData->uniqueId] += Digits(cell.textCount->text);
+        else  // "AA급 장비"
+            told[cell.tooltipStr.substr(0, cell.tooltipStr.find("급"))] +=
+                Digits(cell.textCount->text);
+    }
     // What lies on the card, less its price.
     static Goods Told(const ShopItem& card) {
         Goods told;
-        for (const auto& cell : card.items) {
-            if (!cell->object->ActiveSelf())
-                continue;
-            if (const auto& reward = cell->vekReward)
-                told[EnumName(reward->type)] +=
-                    reward->amount > 0 ? reward->amount : int64_t(reward->doubleAmount);
-            else if (cell->equipmentCsvData)
-                told[cell->equipmentCsvData->uniqueId] += Digits(cell->textCount->text);
-            else  // "AA급 장비"
-                told[cell->tooltipStr.substr(0, cell->tooltipStr.find("급"))] +=
-                    Digits(cell->textCount->text);
-        }
+        for (const auto& cell : card.items)
+            if (cell->object->ActiveSelf())
+                AddTold(told, *cell);
         if (card.csvData->priceType != ShopCsvData::PriceType::ad)
             told[EnumName(card.csvData->priceType)] -= Digits(card.textPrice->text);
         return told;
+    }
+    // What the record has more and less after a purchase.
+    template <class Buy>
+    Goods Bought(Buy buy) {
+        Goods before = Owned(), got;
+        server.Script("/buyProduct", {Json::Parse(R"({"success": true})")});
+        buy();
+        Run(0.3);
+        for (const auto& [name, count] : Owned())
+            if (count != before[name])
+                got[name] = count - before[name];
+        PopupReward::instance->SetOff();
+        return got;
     }
 };
 }  // namespace
 
 TEST_F(ShopDelivery, EveryCardBringsWhatLiesOnItForThePriceItNames) {
     std::set<std::string> bought;
-    for (ShopItem* card : At("FrameGroup/ShopFrame").GetComponentsInChildren<ShopItem>(true)) {
+    for (ShopItem* card : At("FrameGroup").GetComponentsInChildren<ShopItem>(true)) {
         if (!card->csvData || card->csvData->priceType == ShopCsvData::PriceType::cash)
             continue;
         card->OnEnabled();
         card->RefreshItemIcons();
-        Goods told = Told(*card), before = Owned(), got;
-        server.Script("/buyProduct", {Json::Parse(R"({"success": true})")});
-        ShopItem::PurchaseProduct(card->csvData->productId);
-        Run(0.3);
-        for (const auto& [name, count] : Owned())
-            if (count != before[name])
-                got[name] = count - before[name];
+        Goods told = Told(*card),
+              got = Bought([&] { ShopItem::PurchaseProduct(card->csvData->productId); });
         // "A random key" is one of five.
         if (told.erase("ticket"))
             EXPECT_EQ(std::erase_if(got,
@@ -83,7 +93,19 @@ TEST_F(ShopDelivery, EveryCardBringsWhatLiesOnItForThePriceItNames) {
                       1u);
         EXPECT_EQ(got, told) << card->csvData->productId;
         bought.insert(card->csvData->productId);
-        PopupReward::instance->SetOff();
     }
     EXPECT_GT(bought.size(), 30u);
+}
+
+TEST_F(ShopDelivery, EveryExchangeGivesWhatItShowsForTheCoinsItNames) {
+    Record().eventCoin = 10'000;
+    auto& offer = *canvas->GetComponentInChildren<ChangeEventItem>(true);
+    for (const ChangeEventCsvData* row : ChangeEventCsvData::list) {
+        offer.SetCsvData(*row, row->needEvent);
+        Goods told;
+        AddTold(told, *offer.item);
+        told["eventCoin"] -= Digits(offer.textPrice->text);
+        EXPECT_EQ(Bought([&] { offer.ChangeByEventCoin(1); }), told) << row->linkedShopId;
+    }
+    offer.SetCsvData(*ChangeEventCsvData::list.at(0), ChangeEventCsvData::list.at(0)->needEvent);
 }
