@@ -22,8 +22,8 @@ void MailFrame::OnEnabled() {
 
 void MailFrame::OnChangeMails() {
     User& user = *User::instance;
-    auto again = std::ranges::find_if(
-        user.mails, [this](const MailInfo& mail) { return claims.IsClaimed(mail.mailIdx); });
+    auto again = std::ranges::find_if(user.mails,
+                                      [this](const MailInfo& mail) { return claims.IsDone(mail); });
     if (again != user.mails.end())
         user.DeleteMail(again->mailIdx);  // which comes back here
     else
