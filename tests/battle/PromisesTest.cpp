@@ -145,6 +145,17 @@ public:
             Tick(tick);
         return seen;
     }
+    // What is still changed long after the hero has stopped.
+    Seen Rest() {
+        for (int tick = 0; tick < 300; ++tick)
+            Tick(tick);
+        hero.skillUser->enabled = false;
+        Loop::Run(45);
+        seen = {};
+        for (int i = 0; i < int(units.size()); ++i)
+            Watch(i);
+        return seen;
+    }
     Seen Run() {
         bool isCrowd = units.size() > FirstEnemy + 1;
         for (int tick = 0; tick < (isCrowd ? 300 : 600); ++tick) {
@@ -879,5 +890,17 @@ TEST_F(Promises, ALevelAlsoRaisesWhatNeverWearsOff) {
         for (const auto& [stat, factor] : always.furthest)
             if (stat.second != criticalRatePoint)
                 EXPECT_NEAR(raised.furthest[stat], factor, 0.01) << EnumName(stat.second);
+    });
+}
+
+TEST_F(Promises, AWhileHasAnEnd) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        for (Enemies enemies : {Enemies::One, Enemies::Crowd}) {
+            Seen left = Trial(id, {slot}, feverish, enemies, Blows::None).Rest();
+            for (const auto& [stat, units] : left.changed)
+                ADD_FAILURE() << id << " " << row.skillName << ": " << EnumName(stat.first)
+                              << " stays changed on " << units.size();
+            EXPECT_TRUE(left.forced.empty()) << id << " " << row.skillName;
+        }
     });
 }
