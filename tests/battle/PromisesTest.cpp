@@ -499,11 +499,17 @@ void HealsBitByBit(Case& c, const Units& whom) {
     for (const auto& [unit, heals] : c.Duel().uses[0].heals)
         EXPECT_GE(heals.size(), 3u);
 }
-// Another skill comes more often than its own rest allows.
+double ShortestRest(const Seen& seen) {
+    double shortest = 1e9;
+    for (size_t i = 1; i < seen.uses.size(); ++i)
+        shortest = std::min(shortest, seen.uses[i].start - seen.uses[i - 1].start);
+    return shortest;
+}
+// Another skill comes before it has rested.
 void Readies(Case& c, int slot) {
     Case other{c.id, slot, c.growth, {}};
-    EXPECT_GT(other.See(Enemies::One, Blows::None, {c.slot}).uses.size(),
-              double(other.Duel().uses.size()) * 1.1);
+    EXPECT_LT(ShortestRest(other.See(Enemies::One, Blows::None, {c.slot})),
+              ShortestRest(other.Duel()) * 0.8);
 }
 
 const Clause clauses[]{
@@ -785,7 +791,9 @@ protected:
 };
 
 class EachGrowth : public Promises, public testing::WithParamInterface<Growth> {};
-INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth, testing::Values(young, grown, feverish),
+INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth,
+                         testing::Values(young, grown, Growth{"Level1InFullFever", 1, true},
+                                         feverish),
                          [](const auto& growth) { return growth.param.name; });
 }  // namespace
 
