@@ -81,7 +81,7 @@ public:
           Blows blows, float away = 1.7f)
         : blowKind(blows), hero(ground.AddHero(id, 20, {})), skill(*Learn(hero, slots, growth)) {
         units = {&hero, &ground.AddHero("WarriorR", 20, {-1, 0, 3}),
-                 &ground.AddHero("WarriorR", 20, {-10, 0, 4})};
+                 &ground.AddHero("WarriorR", 20, {-15, 0, 4})};
         for (AttributeContainer* unit : units)
             unit->SetStatValue(ValueType::Multiply1Buff, AttributeType::life, 1e6);
         for (float x = -3; x <= 3; ++x)
@@ -143,6 +143,17 @@ public:
         seen = {};
         for (int tick = 0; tick < 100; ++tick)
             Tick(tick);
+        return seen;
+    }
+    // What is still changed long after the hero has stopped.
+    Seen Rest() {
+        for (int tick = 0; tick < 300; ++tick)
+            Tick(tick);
+        hero.skillUser->enabled = false;
+        Loop::Run(45);
+        seen = {};
+        for (int i = 0; i < int(units.size()); ++i)
+            Watch(i);
         return seen;
     }
     Seen Run() {
@@ -596,7 +607,7 @@ const Clause clauses[]{
     {"Heals all friends by (N)% of magic attack",
      [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], everybody); }},
     {"Heals nearby friends by (N)% of magic attack",
-     [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], everybody); }},
+     [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], nearby); }},
     {"Heals the weakest friend by (N)% of magic attack",
      [](Case& c, Told told) { ExpectHeals(c.Duel(), told[0], {Near}); }},
     {"(Heals nearby friends, a little at a time|The forest heals nearby friends for a while)",
@@ -879,5 +890,17 @@ TEST_F(Promises, ALevelAlsoRaisesWhatNeverWearsOff) {
         for (const auto& [stat, factor] : always.furthest)
             if (stat.second != criticalRatePoint)
                 EXPECT_NEAR(raised.furthest[stat], factor, 0.01) << EnumName(stat.second);
+    });
+}
+
+TEST_F(Promises, AWhileHasAnEnd) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        for (Enemies enemies : {Enemies::One, Enemies::Crowd}) {
+            Seen left = Trial(id, {slot}, feverish, enemies, Blows::None).Rest();
+            for (const auto& [stat, units] : left.changed)
+                ADD_FAILURE() << id << " " << row.skillName << ": " << EnumName(stat.first)
+                              << " stays changed on " << units.size();
+            EXPECT_TRUE(left.forced.empty()) << id << " " << row.skillName;
+        }
     });
 }
