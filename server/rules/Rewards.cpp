@@ -49,7 +49,7 @@ bool IsPayable(const VEKReward& reward) {
            (Currency::IsCounted(reward.type) || std::ranges::count(others, reward.type));
 }
 
-// There are no drones, costumes or second pass, and a box of any kind may hold a drone's or nothing.
+// There are no drones, costumes or second pass, and a box of any kind may be one for drones.
 bool HasUse(RewardType type) {
     using enum RewardType;
     constexpr RewardType useless[] = {summonBox11,      summonBox34,   summonBox11Drone,
