@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "battle/effects/HitRules.h"
 #include "battle/effects/SkillEffectCharacterInstant.h"
 #include "battle/effects/SkillEffectSystem.h"
 #include "battle/skills/Skill.h"
@@ -184,4 +185,41 @@ TEST_F(Sheet, WhatAPieceOrAnAbilityAddsToHealingAndSparesItDoesInTheFight) {
                 hero.UpdateAttributes();
                 hero.AddStatValue(ValueType::AddBuff, criticalRatePoint, -1000);
             });
+}
+
+TEST_F(Sheet, CriticalHitsComeAndCountAsTheSheetSays) {
+    target.SetStatValue(ValueType::Base, criticalResist, 0);
+    for (const char* id : {"FencerR", "ArcherR", "PhoenixR"}) {
+        AttributeContainer& hero = Add(id);
+        hero.characterInfo->abilities = {{"ability_criticalRatePoint", 8},
+                                         {"ability_criticalValue", 30}};
+        hero.UpdateAttributes();
+        double rate = HitRules::CriticalRate(hero.GetStatBaseValue(criticalRatePoint)),
+               value = HitRules::CriticalValue(hero.GetStatBaseValue(criticalValue));
+        std::map<int64_t, int> blows;  // by strength
+        for (int i = 0; i < 5000; ++i)
+            ++blows[std::llround(Blow(hero))];
+        ASSERT_EQ(blows.size(), 2u) << id;
+        auto [plain, critical] = std::pair(*blows.begin(), *blows.rbegin());
+        EXPECT_NEAR(critical.second / 5000., rate, 0.025) << id;
+        EXPECT_NEAR(double(critical.first) / double(plain.first), value, 0.01) << id;
+    }
+}
+
+// "Fire beats nature, nature beats water, water beats fire. Light and dark beat each other. The
+// stronger side deals 1.5 times the damage."
+TEST_F(Sheet, ElementsBeatEachOtherAsTheHerosPageSays) {
+    AttributeContainer& hero = Add("ArcherR");
+    auto blowOf = [&](Element own, Element other) {
+        hero.currentElement = own;
+        target.currentElement = other;
+        return Blow(hero);
+    };
+    using enum Element;
+    double plain = blowOf(fire, fire);
+    for (auto [stronger, weaker] :
+         {std::pair{fire, nature}, {nature, water}, {water, fire}, {light, dark}, {dark, light}})
+        EXPECT_NEAR(blowOf(stronger, weaker) / plain, 1.5, 1e-3) << EnumName(stronger);
+    EXPECT_EQ(blowOf(light, fire), plain);
+    EXPECT_LT(blowOf(nature, fire), plain);
 }

@@ -33,8 +33,10 @@ def monster_extra_life(level):
 
 
 def level_price(level):
-    """Gold for a hero's next level; equipment and research follow it."""
-    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1)) if level else 0
+    """Gold for a hero's next level; equipment and research follow it. The last hundred grow dearer
+    still, or heroes would come to their last level, and all growth to its end, before the last stage."""
+    late = 1.005 ** max(0, level - 240)
+    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1) * late) if level else 0
 
 
 def monster_gold(level):
@@ -76,10 +78,12 @@ def stages_of(chapter):
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
 # from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at about
-# the 330th. In chapter 17 heroes come to their last level, so the climb flattens.
+# the 330th. From chapter 12 on the climb flattens as the growth of a day does: it is the night that
+# makes a team stronger, and what it brings has to last for most of the hour that follows.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 195), (550, 328), (614, 350), (678, 364)]
+         (225, 138), (250, 157), (316, 195), (392, 237), (433, 260), (474, 278.5),
+         (515, 294), (597, 323), (678, 349.5)]
 
 
 def stage_level(index):
