@@ -227,8 +227,12 @@ TEST_F(FigureRecipes, TheLibraryFallsBackToRecipesAndToABox) {
     Log::SetSink([&](LogLevel, std::string_view text) { reports.emplace_back(text); });
     EXPECT_GT(library.Get("heroes/nobody").triangles.size(), 0u);
     library.Get("heroes/nobody");
-    Log::SetSink({});
     EXPECT_EQ(reports.size(), 1u);
+    std::filesystem::create_directories(folder + "/baked/heroes");
+    std::ofstream(folder + "/baked/heroes/some.battle") << "damaged";
+    EXPECT_GE(FigureLibrary(folder, folder + "/baked").Get("heroes/some").Joint("armL"), 0);
+    Log::SetSink({});
+    EXPECT_EQ(reports.size(), 2u);
 }
 
 TEST(Figure, EveryoneWhoFightsAnswersToAllClips) {

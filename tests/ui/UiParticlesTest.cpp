@@ -37,3 +37,15 @@ TEST_F(ParticlesOnTheCanvas, LieBetweenTheirSiblingsAndRunWhileTheGameStands) {
     Get<UiParticles>("Fx").color.a = 0;
     EXPECT_EQ(Drawn().size(), 2u);
 }
+
+TEST_F(ParticlesOnTheCanvas, WhatWasLeftWithItsPageDoesNotBeginAgain) {
+    Show(R"(<object name="Page">
+                <object name="Fx" active="false"><UiParticles effect="ui/burst" hideAtEnd="true"/></object>
+            </object>)");
+    Get<UiParticles>("Page/Fx").Play();
+    Run(.1);
+    EXPECT_TRUE(At("Page/Fx").ActiveInHierarchy());
+    At("Page").SetActive(false);
+    At("Page").SetActive(true);
+    EXPECT_FALSE(At("Page/Fx").ActiveInHierarchy());
+}

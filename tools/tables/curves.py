@@ -13,8 +13,8 @@ def hero_growth(level):
 # live ever shorter, so that a team repeats what it has won faster than being away pays for. Later
 # fights may grow longer again: a team would else lose, and wait, more often than it wins.
 MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
-            (200, 1.035, 1.014), (240, 1.05, 1), (270, 1.046, 1.006),
-            (MAX_HERO_LEVEL, 1.046, 1)]
+            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0303, 1.0234), (240, 1.05, 1),
+            (270, 1.046, 1.006), (MAX_HERO_LEVEL, 1.046, 1)]
 
 
 def grown(level, column):
@@ -33,8 +33,10 @@ def monster_extra_life(level):
 
 
 def level_price(level):
-    """Gold for a hero's next level; equipment and research follow it."""
-    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1)) if level else 0
+    """Gold for a hero's next level; equipment and research follow it. The last hundred grow dearer
+    still, or heroes would come to their last level, and all growth to its end, before the last stage."""
+    late = 1.005 ** max(0, level - 240)
+    return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1) * late) if level else 0
 
 
 def monster_gold(level):
@@ -76,10 +78,12 @@ def stages_of(chapter):
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
 # from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at about
-# the 330th. In chapter 17 heroes come to their last level, so the climb flattens.
+# the 330th. From chapter 12 on the climb flattens as the growth of a day does: it is the night that
+# makes a team stronger, and what it brings has to last for most of the hour that follows.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 195), (550, 328), (614, 350), (678, 364)]
+         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 284),
+         (515, 299), (597, 328), (678, 358)]
 
 
 def stage_level(index):

@@ -175,10 +175,12 @@ def stages():
                 bosses[(curves.stages_of(chapter) - num) % len(bosses)]]
             if index <= len(FIRST_STAGES):
                 monsters = FIRST_STAGES[index - 1]
+            rewards = first_rewards(chapter, num, monsters)
+            if chapter > 11:  # whole waves of the strong one would be a wall
+                monsters.insert(3, monsters.pop(monsters.index(small[3])))
             rows.append(stage_row(f"chapter{chapter}_{num}", chapter, num, place + " {0}-{1}",
                                   prefab, curves.stage_level(index), curves.waves_of(index),
-                                  monsters, curves.first_clear_gold(index),
-                                  first_rewards(chapter, num, monsters)))
+                                  monsters, curves.first_clear_gold(index), rewards))
     write("tables/Chapter.csv", rows)
 
 

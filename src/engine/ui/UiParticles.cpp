@@ -38,6 +38,12 @@ void UiParticles::OnFrame() {
         object->SetActive(false);
 }
 
+// Left with its page, it would begin again with the next look at that.
+void UiParticles::OnDisabled() {
+    if (hideAtEnd)
+        object->SetActive(false);
+}
+
 void UiParticles::Draw(UiPainter& painter) {
     Rect rect = object->rect->LocalRect();
     float side = std::min(rect.width, rect.height);
