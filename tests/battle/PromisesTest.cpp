@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <regex>
 #include <set>
 
@@ -53,6 +54,7 @@ struct Blow {
 };
 struct Use {
     double start = 0;
+    size_t basics = 0;  // basic attacks before it
     std::map<int, std::vector<Blow>> blows, heals;
     Units moved;         // by more than a step
     size_t flights = 0;  // at one moment
@@ -108,7 +110,7 @@ public:
         hero.skillUser->eventStartSkill.Add(&hero, [this](Skill& started) {
             current = &started;
             if (&started == &skill) {
-                seen.uses.emplace_back().start = Clock::GameTime();
+                seen.uses.push_back({Clock::GameTime(), seen.basics.size(), {}, {}, {}, 0});
                 if (blowKind == Blows::Curses)
                     for (const char* curse : {"slow", "weary", "brittle"})
                         Curse(*Templates::Get("effects/" + std::string(curse)));
@@ -143,6 +145,17 @@ public:
         seen = {};
         for (int tick = 0; tick < 100; ++tick)
             Tick(tick);
+        return seen;
+    }
+    // What is still changed long after the hero has stopped.
+    Seen Rest() {
+        for (int tick = 0; tick < 300; ++tick)
+            Tick(tick);
+        hero.skillUser->enabled = false;
+        Loop::Run(45);
+        seen = {};
+        for (int i = 0; i < int(units.size()); ++i)
+            Watch(i);
         return seen;
     }
     Seen Run() {
@@ -488,11 +501,17 @@ void HealsBitByBit(Case& c, const Units& whom) {
     for (const auto& [unit, heals] : c.Duel().uses[0].heals)
         EXPECT_GE(heals.size(), 3u);
 }
-// Another skill comes more often than its own rest allows.
+double ShortestRest(const Seen& seen) {
+    double shortest = 1e9;
+    for (size_t i = 1; i < seen.uses.size(); ++i)
+        shortest = std::min(shortest, seen.uses[i].start - seen.uses[i - 1].start);
+    return shortest;
+}
+// Another skill comes before it has rested.
 void Readies(Case& c, int slot) {
     Case other{c.id, slot, c.growth, {}};
-    EXPECT_GT(other.See(Enemies::One, Blows::None, {c.slot}).uses.size(),
-              double(other.Duel().uses.size()) * 1.1);
+    EXPECT_LT(ShortestRest(other.See(Enemies::One, Blows::None, {c.slot})),
+              ShortestRest(other.Duel()) * 0.8);
 }
 
 const Clause clauses[]{
@@ -507,7 +526,10 @@ const Clause clauses[]{
      "moment) and deals (N)% of attack around it",
      [](Case& c, Told told) { Strength(c, told), Many(c, told); }},
     {"Pulls enemies in and deals (N)% of attack to them",
-     [](Case& c, Told told) { Strength(c, told), Many(c, told), MovesMany(c, told); }},
+     [](Case& c, Told told) {
+         Strength(c, told), Many(c, told), MovesMany(c, told);
+         EXPECT_TRUE(std::ranges::includes(Struck(c.Crowd()), Moved(c.Crowd())));
+     }},
     {"Deals (N)% of attack to enemies in front",
      [](Case& c, Told told) { Strength(c, told), InARow(c, told); }},
     {"(Dashes through|Runs straight on) and deals (N)% of attack to each enemy( in the way)?",
@@ -682,10 +704,23 @@ const Clause clauses[]{
      }},
     {"The next three basic attacks are stronger",
      [](Case& c, Told) {
-         const Seen& seen = c.See(Enemies::One, Blows::None, {0});
-         auto strong = std::ranges::count_if(seen.basics, [](double blow) { return blow > 110; });
-         EXPECT_NEAR(double(strong), double(seen.uses.size()) * 3, 3);
-         EXPECT_GT(std::ssize(seen.basics), strong);
+         // His other skill leaves him little time for them.
+         for (std::vector<int> others : {std::vector{0}, {0, 2}}) {
+             const Seen& seen = c.See(Enemies::One, Blows::None, others);
+             auto strengthAt = [&](size_t use, size_t place) {
+                 size_t next =
+                     use + 1 < seen.uses.size() ? seen.uses[use + 1].basics : seen.basics.size();
+                 return place < next ? std::optional(seen.basics[place]) : std::nullopt;
+             };
+             int weak = 0;
+             for (size_t use = 0; use < seen.uses.size(); ++use)
+                 for (size_t i = 0; i < 5; ++i)
+                     if (auto blow = strengthAt(use, seen.uses[use].basics + i)) {
+                         weak += *blow < 110;
+                         EXPECT_EQ(*blow > 110, i < 3) << "blow " << i << " after use " << use;
+                     }
+             EXPECT_TRUE(weak > 0 || c.growth.isHastened);
+         }
      }},
     {"For a while every blow that lands makes the next ones faster",
      [](Case& c, Told) {
@@ -774,7 +809,9 @@ protected:
 };
 
 class EachGrowth : public Promises, public testing::WithParamInterface<Growth> {};
-INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth, testing::Values(young, grown, feverish),
+INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth,
+                         testing::Values(young, grown, Growth{"Level1InFullFever", 1, true},
+                                         feverish),
                          [](const auto& growth) { return growth.param.name; });
 }  // namespace
 
@@ -879,5 +916,17 @@ TEST_F(Promises, ALevelAlsoRaisesWhatNeverWearsOff) {
         for (const auto& [stat, factor] : always.furthest)
             if (stat.second != criticalRatePoint)
                 EXPECT_NEAR(raised.furthest[stat], factor, 0.01) << EnumName(stat.second);
+    });
+}
+
+TEST_F(Promises, AWhileHasAnEnd) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        for (Enemies enemies : {Enemies::One, Enemies::Crowd}) {
+            Seen left = Trial(id, {slot}, feverish, enemies, Blows::None).Rest();
+            for (const auto& [stat, units] : left.changed)
+                ADD_FAILURE() << id << " " << row.skillName << ": " << EnumName(stat.first)
+                              << " stays changed on " << units.size();
+            EXPECT_TRUE(left.forced.empty()) << id << " " << row.skillName;
+        }
     });
 }
