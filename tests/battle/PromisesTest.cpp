@@ -526,7 +526,10 @@ const Clause clauses[]{
      "moment) and deals (N)% of attack around it",
      [](Case& c, Told told) { Strength(c, told), Many(c, told); }},
     {"Pulls enemies in and deals (N)% of attack to them",
-     [](Case& c, Told told) { Strength(c, told), Many(c, told), MovesMany(c, told); }},
+     [](Case& c, Told told) {
+         Strength(c, told), Many(c, told), MovesMany(c, told);
+         EXPECT_TRUE(std::ranges::includes(Struck(c.Crowd()), Moved(c.Crowd())));
+     }},
     {"Deals (N)% of attack to enemies in front",
      [](Case& c, Told told) { Strength(c, told), InARow(c, told); }},
     {"(Dashes through|Runs straight on) and deals (N)% of attack to each enemy( in the way)?",

@@ -223,7 +223,8 @@ TEST_P(Endings, StopTheGameBehindANoticeWhoseButtonLeadsOn) {
     EXPECT_TRUE(IsFrozen());
     EXPECT_FALSE(Network().ReqInfo("/ask"));
     Run(10);
-    Press(Key::Escape);
+    Press(Key::Escape);  // asks whether to quit
+    Run(0.6);
     TapAt({5, 5});
     EXPECT_EQ(replies, 0);
     EXPECT_EQ(server.TakePaths(), "/ask" + std::string(ending.sent));
