@@ -46,6 +46,16 @@ char32_t CharacterBefore(std::string_view text, size_t byte) {
     }
     return NextCodePoint(text, byte);
 }
+
+// One (like this) stays whole.
+bool IsInsideShortRemark(std::string_view text, size_t place) {
+    constexpr size_t longest = 16;
+    size_t from = place - std::min(place, longest);
+    std::string_view before = text.substr(from, place - from);
+    size_t open = before.rfind('('), close = text.find_first_of("()\n", place);
+    return open != before.npos && before.find_first_of(")\n", open) == before.npos &&
+           close != text.npos && text[close] == ')' && close - from - open < longest;
+}
 }  // namespace
 
 bool TextLayout::Set(std::string_view text, const TypeStyle& newStyle) {
@@ -164,7 +174,9 @@ void TextLayout::FindBreaks() const {
         size_t after = place;
         char32_t left = CharacterBefore(rich.text, place);
         char32_t right = NextCodePoint(rich.text, after);
-        bool inside = IsWordSign(left) && IsWordSign(right) && (IsHangul(left) || IsHangul(right));
+        bool inside =
+            (IsWordSign(left) && IsWordSign(right) && (IsHangul(left) || IsHangul(right))) ||
+            IsInsideShortRemark(rich.text, place);
         pieces[i].mayBreak = inside ? Piece::insideWord : Piece::yes;
     }
 }
