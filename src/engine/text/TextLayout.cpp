@@ -49,12 +49,10 @@ char32_t CharacterBefore(std::string_view text, size_t byte) {
 
 // One (like this) stays whole.
 bool IsInsideShortRemark(std::string_view text, size_t place) {
-    constexpr size_t longest = 16;
-    size_t from = place - std::min(place, longest);
-    std::string_view before = text.substr(from, place - from);
-    size_t open = before.rfind('('), close = text.find_first_of("()\n", place);
-    return open != before.npos && before.find_first_of(")\n", open) == before.npos &&
-           close != text.npos && text[close] == ')' && close - from - open < longest;
+    size_t open = text.substr(0, place).find_last_of("()\n");
+    size_t close = text.find_first_of("()\n", place);
+    return open != text.npos && text[open] == '(' && close != text.npos && text[close] == ')' &&
+           Utf16Length(text.substr(open, close - open)) < 16;
 }
 }  // namespace
 
