@@ -56,6 +56,7 @@ struct Session {
     Time heard = 0;        // from its game
     bool greeted = false;  // by the reply to its first "/checkEventAndNotice"
     bool knowsMailbox = false, knowsGuild = false;
+    bool showsGuild = false;  // it has been told of one, and perhaps not of its end
     int64_t lastMailIdx = 0;
     Time eventsOf = 0;                        // the day whose events it should have
     std::map<std::string, std::string> told;  // the text of each list, by section

@@ -26,10 +26,13 @@ void AddGuild(Call& call) {
     if (std::exchange(call.session.knowsGuild, true) && news.IsNull())
         return;
     auto member = guilds::FindMember(call.db, call.player.userIdx);
-    if (member || !news.IsNull())
+    bool isOver = !member && std::exchange(call.session.showsGuild, false);
+    if (member || isOver || !news.IsNull())
         call.UpdateUserInfo("guildIdx", member ? member->guildIdx : 0);
     if (member)
         guildLife::TellGuild(call, member->guildIdx);
+    else if (isOver)
+        call.reply.Set("guildInfo", nullptr);
     if (!news.IsNull())
         call.reply.Set("reservedGuildInfos", news);
 }

@@ -216,6 +216,7 @@ void TellGuild(Call& call, int guildIdx) {
     call.reply.Set("guildMemberInfos",
                    MembersJson(call, guilds::Members(call.db, guildIdx, call.now)));
     call.reply.Set("guildInfo", GuildJson(guilds::Find(call.db, guildIdx).value()));
+    call.session.showsGuild = true;
 }
 
 }  // namespace server::guildLife

@@ -96,7 +96,6 @@ void KickOutGuildMember(Call& call) {
     TellGuild(call, guild.guildIdx);
 }
 
-// The game pays the coins with its next save.
 void Vote(Call& call, Guild guild, const GuildBonusCsvData& bonus, const std::string& key) {
     int count = call.Int("count");
     int& votes = guild.votes[size_t(bonus.idx)];
@@ -106,6 +105,7 @@ void Vote(Call& call, Guild guild, const GuildBonusCsvData& bonus, const std::st
     Require(count <= call.player.Counter("guildCoin"), reasons::coins);
     votes += count;
     guilds::Save(call.db, guild);
+    payments::TakeGuildCoins(call, count);
     Time& end = call.player.myDateTimes[key];
     end = std::max(call.now, end) + count * minute;
     PushToMembers(call, guild.guildIdx, call.player.userIdx, "reservedGuildInfos",

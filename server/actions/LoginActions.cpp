@@ -91,7 +91,7 @@ std::string BeginSession(Call& call) {
     player.actHash.clear();
     player.payments.clear();
     player.newestRequest = call.number;
-    player.requestsBefore = player.overtakenAfter = 0;
+    player.requestsBefore = player.overtakenAfter = player.leftWith = 0;
     player.awayAnswered = 0;
     player.answeredAttendance = never;
     call.Push(player.userIdx, "duplicateConnect");

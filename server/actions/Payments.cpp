@@ -27,6 +27,8 @@ void Take(Call& call, Payment& payment) {
     if (payment.material.empty()) {
         payment.taken = TakeFrom(counters["dia"], payment.price);
         payment.takenCash = TakeFrom(counters["cashDia"], payment.price - payment.taken);
+    } else if (IsSavedCounter(payment.material)) {
+        payment.taken = TakeFrom(counters[payment.material], payment.price);
     } else {
         ChangeStack(call, payment.material,
                     [&](int64_t& count) { payment.taken = TakeFrom(count, payment.price); });
@@ -47,6 +49,8 @@ bool HasPaid(const Call& call, const Payment& payment) {
         return false;
     if (payment.material.empty())
         return call.body.Has("dia") || call.body.Has("cashDia");
+    if (IsSavedCounter(payment.material))
+        return call.body.Has(payment.material);
     auto stack = call.PossessionsOf(call.player).FindStack(payment.material);
     std::string place = stack ? std::to_string(stack->first) : "";
     return call.body.Has("eu_" + place) || call.body.Has("ei_" + place);
@@ -54,6 +58,8 @@ bool HasPaid(const Call& call, const Payment& payment) {
 }  // namespace
 
 void TakeGems(Call& call, int price) { Add(call, {.price = price}); }
+
+void TakeGuildCoins(Call& call, int price) { Add(call, {.material = "guildCoin", .price = price}); }
 
 void TakeMaterial(Call& call, const std::string& id, int64_t price) {
     Add(call, {.material = id, .price = price});
@@ -64,6 +70,8 @@ void GiveBack(Call& call) {
         if (payment.material.empty()) {
             call.player.counters["dia"] += payment.taken;
             call.player.counters["cashDia"] += payment.takenCash;
+        } else if (IsSavedCounter(payment.material)) {
+            call.player.counters[payment.material] += payment.taken;
         } else {
             ChangeStack(call, payment.material, [&](int64_t& count) { count += payment.taken; });
         }

@@ -9,6 +9,7 @@
 namespace server::payments {
 
 void TakeGems(Call& call, int price);  // free ones first, as the game does
+void TakeGuildCoins(Call& call, int price);
 void TakeMaterial(Call& call, const std::string& id, int64_t price);
 
 // Around the writing of a save. Its purses are those that the game knows: what it had not heard of

@@ -14,8 +14,8 @@ bool IsEnvelope(std::string_view key) {
     return std::ranges::count(fields, key);
 }
 
-// Never refused, because that would end the game: a key that is of no use is skipped.
-void SaveGameData(Call& call) {
+// A key that is of no use is skipped.
+void TakeKeys(Call& call) {
     SaveKeys keys(call);
     payments::GiveBack(call);
     std::string skipped;
@@ -31,6 +31,15 @@ void SaveGameData(Call& call) {
     if (skippedCount > 0)
         Log::Warning(Format("A save of player {0} had {1} keys that were skipped:{2}",
                             call.player.userIdx, skippedCount, skipped));
+}
+
+// Never refused, because that would end the game.
+void SaveGameData(Call& call) {
+    // The save with which a game leaves holds all that had no answer until then.
+    if (call.number >= call.player.leftWith)
+        TakeKeys(call);
+    if (call.body["logout"].AsBool())
+        call.player.leftWith = std::max(call.player.leftWith, call.number);
     call.player.savedDateTime = call.now;
     call.reply.Set("savedDateTime", DateText(call.now));
     call.reply.Set("savedCombatDateTime", DateText(call.now));

@@ -28,7 +28,7 @@ struct ChatPermit {
 struct Payment {
     FIELDS(Payment, request, material, price, taken, takenCash)
     int64_t request = 0;        // the number of the one that it was for
-    std::string material = {};  // empty: gems
+    std::string material = {};  // or a counter; empty: gems
     int64_t price = 0;
     int64_t taken = 0, takenCash = 0;  // less than the price if there was less; gems of both kinds
 };
@@ -45,7 +45,7 @@ struct Player {
            sevenDayNum, answeredVillageReward, passSeason, serverEvent, purchasedProducts,
            periodProducts, purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons,
            payments, chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, awayRequest,
-           newestRequest, requestsBefore, overtakenAfter, actHash, logHash, served)
+           newestRequest, requestsBefore, overtakenAfter, leftWith, actHash, logHash, served)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -103,6 +103,7 @@ struct Player {
     // The highest number of this session's requests, and a bit for each of those before it.
     int64_t newestRequest = 0, requestsBefore = 0;
     int64_t overtakenAfter = 0;  // a long queue was overtaken that begins after this one; 0: none
+    int64_t leftWith = 0;        // the number of the save with which the game has left
     std::string actHash;         // of a request that counted something and whose reply may be lost
     std::string logHash;         // of the last rows of the log
     std::vector<std::string> served;  // gifts and bans that come once

@@ -12,6 +12,7 @@
 #include "presentation/sound/AudioManager.h"
 #include "services/Analytics.h"
 #include "ui/account/Logout.h"
+#include "ui/account/PopupRule.h"
 #include "ui/framework/BaseFrame.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/UiSound.h"
@@ -20,6 +21,12 @@
 void Initializer::OnConfirmRule() {
     if (!loadResult || !IsActiveAndEnabled())
         return;
+    // After the login it has asked for a new account's consent. It also closes with the game.
+    if (isClickStart) {
+        if (User::instance && User::instance->userInfo->gdprAgree == 1)
+            OnIntro();
+        return;
+    }
     textLogin->text.clear();
     buttonStart->interactable = false;
     CheckLoginState();
@@ -124,6 +131,9 @@ void Initializer::OnStartGameFailed() {
 void Initializer::OnIntro() {
     if (withoutTitle)
         return User::instance->StartGame();
+    // Where somebody has logged out or removed an account, the next one has agreed to nothing yet.
+    if (popupRule->AskForConsent())
+        return;
     for (SceneObject* intro : objectIntros)
         intro->SetActive(true);
     titleFigures->enabled = false;  // the intro covers them

@@ -6,6 +6,7 @@
 #include "app/HandMadeRequests.h"
 #include "core/io/FJson.h"
 #include "engine/app/PlayedSession.h"
+#include "engine/loop/SimulatedDate.h"
 #include "player/User.h"
 
 namespace {
@@ -51,9 +52,11 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     server.hotTimes = game.hotTimes;
     // A clock that ran ahead has been put right: the server has pulled its dates back too, without
     // a word, or the game would begin that day anew.
-    for (auto date : {&UserInfo::lastAttendanceDate, &UserInfo::lastAttendanceClientDate})
-        if (game.*date > User::instance->modServerTime)
-            server.*date = game.*date;
+    for (auto date : {&UserInfo::createdDate, &UserInfo::lastAttendanceDate,
+                      &UserInfo::lastAttendanceClientDate, &UserInfo::lastVillageRewardDate,
+                      &UserInfo::lastRewardAdTime, &UserInfo::lastGetHotTime})
+        if (SimulatedDate::isPutBack)
+            server.*date = std::max(server.*date, game.*date);
     // Until its next login the game shows the blocked under the names that they had; the server may
     // know newer ones.
     for (const ChatBlockInfo& block : std::exchange(server.chatBlocks, game.chatBlocks)) {

@@ -74,7 +74,11 @@ std::string StartOwnServer(const Options& options, const std::string& record) {
         if (options.data.empty() && !options.Simulated()) {
             folder /= "records" / file->stem();
             create_directories(folder);
+            // They know no language yet, or not the one that was asked for.
+            const std::string language = Preferences::GetString("__language__");
             Preferences::Use(folder / "preferences");
+            if (!options.language.empty() || !Preferences::HasKey("__language__"))
+                Preferences::SetString("__language__", language);
         }
     }
     VnCrypto::UseKeysOf(folder);

@@ -157,9 +157,10 @@ void GameSaveDataManager::SetRemainSaveTime(float time) {
 }
 
 bool GameSaveDataManager::CheckSaveDataForServer() const {
-    return !(dateDictForServer.empty() && intDictForServer.empty() && longDictForServer.empty() &&
-             floatDictForServer.empty() && stringDictForServer.empty() &&
-             doubleDictForServer.empty() && bigDoubleDictForServer.empty());
+    return !(unanswered.empty() && dateDictForServer.empty() && intDictForServer.empty() &&
+             longDictForServer.empty() && floatDictForServer.empty() &&
+             stringDictForServer.empty() && doubleDictForServer.empty() &&
+             bigDoubleDictForServer.empty());
 }
 
 void GameSaveDataManager::OnLateFrame() {
@@ -181,11 +182,12 @@ void GameSaveDataManager::OnLateFrame() {
 
 Json GameSaveDataManager::TakeBody() {
     User::Powers powers = User::instance->GetCharacterPowers();
-    Json::Fields body{{"savedDateTime", 1},
-                      {"savedCombatDateTime", 1},
-                      {"powerAll", powers.all},
-                      {"power5", powers.best5},
-                      {"power1", powers.best1}};
+    Json::Fields body = std::exchange(unanswered, {});
+    body.insert(body.end(), {{"savedDateTime", 1},
+                             {"savedCombatDateTime", 1},
+                             {"powerAll", powers.all},
+                             {"power5", powers.best5},
+                             {"power1", powers.best1}});
     UserInfo& info = *User::instance->userInfo;
     for (auto [key, power, saved] : {std::tuple{"powerAll", info.powerAll, &info.powerAllSaved},
                                      {"power5", info.power5, &info.power5Saved},
@@ -218,6 +220,19 @@ void GameSaveDataManager::SaveToServer(bool logout) {
         saved.ThenAlways(OnSaved).CatchAlways(OnSaveError);
     network->SendReservedLogs(logout);
     network->SendSummonHistories(logout);
+}
+
+void GameSaveDataManager::SaveAgain(const Json& body) {
+    const Json::Fields& fields = body.GetFields();
+    unanswered.insert(unanswered.end(), fields.begin(), fields.end());
+    if (!body.Has("mails"))
+        return;
+    // Each save names only the mails that were claimed since the one before.
+    Json::List claimed = Json::Parse(body["mails"].AsText()).Items();
+    Json& pending = stringDictForServer["mails"];
+    if (pending.IsText())
+        std::ranges::copy(Json::Parse(pending.AsText()).Items(), std::back_inserter(claimed));
+    pending = Json(std::move(claimed)).Text();
 }
 
 void GameSaveDataManager::SaveToServerNow(bool logout) {

@@ -32,6 +32,8 @@ class GameSaveDataManager : public Component {
     void SaveToClient();  // the device's preferences
     void SaveToServer(bool logout = false);
     void SaveToServerNow(bool logout = false);  // both
+    // The next save also holds what this one did, which has had no answer.
+    void SaveAgain(const Json& body);
 
     // Wipes the preferences but for those that belong to the device rather than to an account.
     void DeleteAll(bool saveAndNeedRestart, bool reserveAgree);
@@ -52,6 +54,7 @@ private:
 
     Pending dateDictForServer, intDictForServer, longDictForServer, floatDictForServer,
         stringDictForServer, doubleDictForServer, bigDoubleDictForServer;
+    Json::Fields unanswered;
     float remainServerSaveTime = 0;       // 0: no countdown runs
     float remainCheckEventAndNotice = 0;  // runs while nothing waits to be saved
 };

@@ -59,7 +59,7 @@ bool HttpNetworkManager::ReactTo(const std::string& failReason, const Json& repl
     } else if (failReason == "onetimeBan") {
         OnOnetimeBan(reply);
     } else if (failReason == "badRequest") {
-        reqQueue->Clear();
+        reqQueue->GiveUp();
         SetNeedRestart("HttpNetworkManager", "badRequest", "HTTP 서버 복호화 실패");
     } else if (failReason == "needUpdate") {
         OnNeedUpdate();
@@ -147,7 +147,7 @@ void HttpNetworkManager::StopWithQuitNotice(const char* firstLine, bool saveAndL
           Local(firstLine) + "\n" + Local("게임을 더 이상 진행할 수 없습니다.") + "\n" +
               Local("게임을 종료합니다."),
           AppEvents::Quit});
-    saveAndLogout ? reqQueue->ClearAllBut("/saveGameData") : reqQueue->Clear();
+    saveAndLogout ? reqQueue->GiveUp() : reqQueue->Clear();
     StopGame(saveAndLogout, saveAndLogout, false);
 }
 
@@ -166,7 +166,7 @@ void HttpNetworkManager::OnGameBlock(const Json& result, bool ipBanned) {
 }
 
 void HttpNetworkManager::OnOnetimeBan(const Json& result) {
-    reqQueue->ClearAllBut("/saveGameData");
+    reqQueue->GiveUp();
     StopGame(true, true, false);
     std::string message = GetFieldString(result, "message");
     if (message.empty())

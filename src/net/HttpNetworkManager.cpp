@@ -114,6 +114,10 @@ HttpNetworkManager::HttpNetworkManager() : reqQueue(std::make_unique<RequestQueu
         NetworkView::instance->ShowWaiting(NetworkView::Waiting::saving);
         Program::DrawNow();
     };
+    reqQueue->onGivenUp = [](const NetworkReqData& request) {
+        if (request.path.ends_with("/saveGameData"))
+            GameSaveDataManager::instance->SaveAgain(request.data);
+    };
     reqQueue->onEmpty = [this] { eventReqQueueEmpty(); };
     reqQueue->patience = [] {
         return HasGameStarted() ? RemoteConfig::current.remainReqCheckTimeNormal
@@ -221,10 +225,10 @@ void HttpNetworkManager::OnReply(const WebRequest& transfer) {
             reqQueue->Complete(reply);
     } catch (const BadDecodeException&) {
         NoteOutcome(transfer, "the answer can't be deciphered");
-        reqQueue->Clear();
+        reqQueue->GiveUp();
         SetNeedRestart("HttpNetworkManager", "badRequest", "HTTP 클라 복호화 실패");
     } catch (const std::exception& error) {
-        reqQueue->Clear();
+        reqQueue->GiveUp();
         SetNeedRestart("HttpNetworkManager", std::to_string(transfer.responseCode), error.what());
     }
 }

@@ -25,8 +25,12 @@ class Puppet : public Component, public ClipTarget {
     bool HasClip(std::string_view) const override { return true; }
     float ClipSeconds(std::string_view) const override { return 1; }
     bool ClipLoops(std::string_view clip) const override { return clip == "idle"; }
-    void ShowClip(std::string_view clip, float, float) override { shown = clip; }
+    void ShowClip(std::string_view clip, float time, float) override {
+        shown = clip;
+        at = time;
+    }
     std::string shown;
+    float at = 0;
 };
 REGISTER_COMPONENT(Puppet)
 }  // namespace
@@ -61,6 +65,11 @@ TEST(Animator, WalksThroughItsStates) {
     animator.SetBool("Moving", false);
     Loop::Run(1);
     EXPECT_EQ(animator.State(), "Idle");
+    animator.PlayAtSecond("Idle", 300000);  // after three days
+    Loop::Run(0.02);
+    float before = puppet.at;
+    Loop::Run(0.02);
+    EXPECT_NEAR(puppet.at - before, .02f, .0001f);
     int ends = 0;
     animator.eventClipEnd.Add(&puppet, [&](Animator&, const std::string&) { ++ends; });
     animator.SetTrigger("Die");

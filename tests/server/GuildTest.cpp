@@ -176,6 +176,19 @@ TEST_F(Guilds, ApplicantsHearThatTheGuildIsGone) {
     EXPECT_EQ(Do(abe, "/checkEventAndNotice")["reservedGuildInfos"], J(R"({"reject": "Bats"})"));
 }
 
+TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
+    EXPECT_TRUE(Do(max, "/checkUpdate").Has("guildInfo"));
+    FakePeer device;
+    Connect(max, device);
+    Do(ann, "/kickOutGuildMember", About(max));
+    EXPECT_THAT(device.frames, Contains(HasSubstr("kickOut")));
+    game->hub.Beat(25);
+    game->hub.Beat(45);
+    Json reply = Do(max, "/checkUpdate");
+    EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(0));
+    EXPECT_TRUE(reply.Has("guildInfo") && reply["guildInfo"].IsNull());
+}
+
 TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     auto vote = [](int count, int idx = 0) {
         return Json::Object({{"count", count}, {"buffIdx", idx}});
@@ -195,6 +208,21 @@ TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
     Attend(max);
     Json row = Do(max, "/getGuildInfo")["guildMemberInfos"][size_t(3)];
     EXPECT_EQ(Json::Array({row["point"], row["weekPoint"]}), J("[3510, 10]"));
+}
+
+TEST_F(Guilds, AVoteIsPaidAlsoByAGameThatEndsBeforeItHearsTheAnswer) {
+    auto coinsAfter = [&](const char* as, const char* after, std::string_view path, Json body) {
+        number = as, heard = after;
+        Do(max, path, body);
+        return Record(max)["guildCoin"];
+    };
+    EXPECT_EQ(coinsAfter("1", "0", "/saveGameData", J(R"({"guildCoin": 70})")), Json(70));
+    Json vote = J(R"({"count": 20, "buffIdx": 0})");
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(coinsAfter("2", "1", "/voteGuildBuff", vote), Json(50));
+    EXPECT_EQ(coinsAfter("3", "1", "/saveGameData", J(R"({"guildCoin": 71})")), Json(51));
+    EXPECT_EQ(coinsAfter("4", "3", "/saveGameData", J(R"({"guildCoin": 51})")), Json(51));
+    EXPECT_EQ(coinsAfter("5", "4", "/saveGameData", J(R"({"guildCoin": 60})")), Json(60));
 }
 
 TEST_F(Guilds, NobodyJoinsAFullOne) {

@@ -135,6 +135,11 @@ TEST_F(Saving, ACopyThatWasHeldUpOnItsWayChangesNothing) {
     ask("199", "/saveGameData", J(R"({"ingot": 1})"));
     EXPECT_EQ(Record(ann)["ingot"], Json(199));
 
+    // On leaving, a game says once more what has had no answer.
+    ask("210", "/saveGameData", J(R"({"gold": 11, "logout": true})"));
+    ask("209", "/saveGameData", J(R"({"gold": 10})"));
+    EXPECT_EQ(Record(ann)["gold"], Json(11));
+
     number = "300";
     Login(ann);
     for (int next = 301; next < 400; ++next)

@@ -1,3 +1,6 @@
+#include <map>
+
+#include "data/tables/ShopCsvData.h"
 #include "server/ServerTest.h"
 
 namespace server {
@@ -131,6 +134,35 @@ TEST_F(Shop, AnAdComesOnceInAQuarterOfADay) {
     EXPECT_TRUE(isDue("dia_ad"));
     EXPECT_EQ(Buy("dia_ad"), "ok");
     EXPECT_FALSE(isDue("dia_ad"));
+}
+
+// A card shows all that its row holds. The mail has to bring as much, and the first gems twice.
+TEST_F(Shop, EveryPackForMoneyIsMailedWhole) {
+    Attend(ann);
+    Save(ann, R"({"clearedChapterNum": 184100})");
+    int packs = 0;
+    for (const auto& [id, product] : ShopCsvData::dict) {
+        if (product->priceType != ShopCsvData::PriceType::cash || product->rewards.empty())
+            continue;
+        for (bool isFirst : {true, false}) {
+            if (!isFirst && product->category == ShopCsvData::Category::etc)
+                continue;  // one membership at a time
+            bool isDouble = isFirst && !product->rewardsOnePlusOneForDia.empty();
+            std::map<std::string, int> told, mailed;
+            for (const VEKReward& reward : product->rewards)
+                told[EnumName(reward.type) + reward.id] += reward.amount;
+            if (isDouble)
+                told["cashDia"] *= 2;
+            Json mail = Do(ann, "/buyProduct",
+                           Order(id.c_str(), 1, (id + (isFirst ? "1" : "2")).c_str()))["mail"];
+            for (const Json& reward : mail["rewards"].Items())
+                mailed[reward["type"].AsText() + reward["id"].AsText()] +=
+                    int(reward["amount"].AsNumber());
+            EXPECT_EQ(mailed, told) << id;
+            ++packs;
+        }
+    }
+    EXPECT_GT(packs, 20);
 }
 
 }  // namespace server

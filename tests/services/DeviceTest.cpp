@@ -36,6 +36,7 @@ TEST(Device, PricesAreInTheMoneyOfTheCountry) {
                                  {"DE", "4,99 €"},
                                  {"BR", "R$ 24,99"},
                                  {"JP", "￥800"},
+                                 {"NP", "US$ 4.99"},
                                  {"", "$4.99"}})
         EXPECT_EQ(LocalPrice(5900, country).text, text) << country;
 }

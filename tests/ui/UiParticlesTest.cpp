@@ -1,4 +1,5 @@
 #include "engine/loop/Clock.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiParticles.h"
 #include "grounds/InterfaceGround.h"
@@ -36,4 +37,30 @@ TEST_F(ParticlesOnTheCanvas, LieBetweenTheirSiblingsAndRunWhileTheGameStands) {
     EXPECT_EQ(Drawn(), all);
     Get<UiParticles>("Fx").color.a = 0;
     EXPECT_EQ(Drawn().size(), 2u);
+}
+
+TEST_F(ParticlesOnTheCanvas, WhatWasLeftWithItsPageDoesNotBeginAgain) {
+    Show(R"(<object name="Page">
+                <object name="Fx" active="false"><UiParticles effect="ui/burst" hideAtEnd="true"/></object>
+            </object>)");
+    Get<UiParticles>("Page/Fx").Play();
+    Run(.1);
+    EXPECT_TRUE(At("Page/Fx").ActiveInHierarchy());
+    At("Page").SetActive(false);
+    At("Page").SetActive(true);
+    EXPECT_FALSE(At("Page/Fx").ActiveInHierarchy());
+}
+
+TEST_F(ParticlesOnTheCanvas, GlideFromFrameToFrameAfterWeeksToo) {
+    Show(R"(<object place="center center 0 0 99 99"><UiParticles effect="ui/rays"/></object>)");
+    constexpr double weeks = 3'000'000;
+    Loop::Frame(weeks);
+    Vec2 before;
+    for (int frame = 0; frame < 5; ++frame) {
+        Run(.02);
+        Drawn();
+        ASSERT_FALSE(list.Vertices().empty());
+        Vec2 corner = list.Vertices().back().position;
+        EXPECT_NE(corner, std::exchange(before, corner)) << frame;
+    }
 }

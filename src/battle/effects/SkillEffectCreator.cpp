@@ -64,6 +64,12 @@ bool SkillEffectCreator::RefreshRunning(const SceneObject& target, const Created
             continue;
         duration->ResetRemainTime();
         int count = duration->duplicateCount + 1;
+        // The skill may have grown since: what still stands at the old strength is taken back
+        // first.
+        if (double& strength = duration->skillUseInfo.valueRate; strength != info.valueRate) {
+            duration->SetDuplicateCount(0);
+            strength = info.valueRate;
+        }
         duration->SetDuplicateCount(count < 1 ? 1 : std::min(count, duplicateDuration));
         any = true;
     }

@@ -30,14 +30,25 @@ double SkillEffectShield::FullAmount() const {
 bool SkillEffectShield::StartDuration() {
     if (!SkillEffectEvent::StartDuration())
         return false;
-    remainAmount = FullAmount();
     if (subType == SubType::DamageRate)
         skillUseInfo.isCritical = false;
     targetAttr->life->eventBeforeApplyDamage.Add(this, &SkillEffectShield::OnBeforeApplyDamage);
+    Fill();
+    return true;
+}
+
+void SkillEffectShield::Fill() {
+    remainAmount = FullAmount();
+    remainCount = count;
     if (BattleView::numbersOn)
         BattleView::eventNumber(
             *target, {BattleView::Number::Shield, remainAmount, skillUseInfo.isCritical, {}});
-    return true;
+}
+
+void SkillEffectShield::SetDuplicateCount(int newCount) {
+    SkillEffectEvent::SetDuplicateCount(newCount);
+    if (newCount > 0 && IsRunning() && target)
+        Fill();
 }
 
 void SkillEffectShield::EndDuration() {

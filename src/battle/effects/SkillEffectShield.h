@@ -25,8 +25,11 @@ class SkillEffectShield : public SkillEffectEvent {
     std::vector<std::string> GetFormatedDesc(int level) const override;
     bool StartDuration() override;
     void EndDuration() override;
+    // Renewed, it holds as much as a new one.
+    void SetDuplicateCount(int newCount) override;
 
 private:
+    void Fill();
     double OnBeforeApplyDamage(SceneObject*, Life&, double& damage, SkillUseInfo&);
     double FullAmount() const;
     double Absorption(double damage) const;

@@ -151,6 +151,9 @@ void Animator::OnFrame() {
     const ClipTarget* target = FirstTarget();
     float seconds = target ? target->ClipSeconds(now.clip) : 0;
     bool loops = target && target->ClipLoops(now.clip);
+    // A float that counted for days would move it in steps.
+    if (loops && time > 1000 * seconds)
+        time = seconds + std::fmod(time, seconds);
     if (time >= seconds && !endTold && !loops) {
         endTold = true;
         int ended = state;

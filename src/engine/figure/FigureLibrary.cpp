@@ -42,8 +42,12 @@ const Figure& FigureLibrary::Get(std::string_view name, FigureQuality quality) {
 
 Figure FigureLibrary::Read(const std::string& name, FigureQuality quality) const {
     const std::string path = BakedPath(baked, name, quality);
-    if (std::filesystem::exists(path))
-        return ReadBakedFigure(path);
+    try {
+        if (std::filesystem::exists(path))
+            return ReadBakedFigure(path);
+    } catch (const std::exception& error) {
+        Log::Error("Figure '" + name + "' is built anew from its recipe: " + error.what());
+    }
     return LoadFigure(recipes + "/" + name + ".txt", Roundness(name, quality));
 }
 

@@ -45,6 +45,8 @@ bool Renderer::Parts::Open(Display wanted) {
     }
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a Japanese sentence in one piece
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // a click that comes back counts
+    // Else a desktop gives up its shadows and transparency for as long as the game is open.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         return Fail(std::string("there is no display: ") + SDL_GetError());
     }

@@ -42,8 +42,11 @@ int FingerNumber(SDL_FingerID id, bool lifted) {
 bool hidden = false;
 
 void SetHidden(bool value) {
-    if (std::exchange(hidden, value) != value)
-        AppEvents::eventPause(value);
+    if (std::exchange(hidden, value) == value)
+        return;
+    // The screen stays on only for who can see the game.
+    value ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    AppEvents::eventPause(value);
 }
 
 // No release will be told any more. Far from every button, it clicks none.
@@ -133,6 +136,8 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
             case SDL_WINDOWEVENT:
                 OnWindowEvent(event.window);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                    typing.OnFocusLost();
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:

@@ -5,6 +5,8 @@
 struct SimulatedDate {
     inline static double skipped = 0;  // seconds that passed without being played
 
+    inline static bool isPutBack = false;  // a clock that ran ahead was corrected in this run
+
     // The machine sleeps for so many seconds before the next frame, which sees the whole gap.
     inline static double slept = 0;
 

@@ -19,7 +19,7 @@ class UiParticles : public Graphic {
     float speed = 1;
     float delay = 0;
     bool loop = false;       // begins again after its end and another delay
-    bool hideAtEnd = false;  // switches its object off after its end
+    bool hideAtEnd = false;  // switches its object off after its end, or when cut short
     float tilt = 0;          // degrees from above; 35 shows effects of the battlefield as it does
 
     // Switches the object on and shows the effect from its start, also while it is still running.
@@ -29,6 +29,7 @@ class UiParticles : public Graphic {
     bool Ended() const;
 
     void OnEnabled() override { Restart(); }
+    void OnDisabled() override;
     void OnFrame() override;
     void Draw(UiPainter& painter) override;
     bool Hits(Vec2 local) const override { return false; }

@@ -29,15 +29,17 @@ void RealtimeStore::OnConnect() {
         socket->Emit("set", Writing(path, record));
     for (const auto& [path, query] : queries)
         Ask(path);
-    for (Json& push : std::exchange(unsentPushes, {}))
-        socket->Emit("push", std::move(push));
+    for (const auto& [number, push] : pushes)
+        SendPush(number);
 }
 
 void RealtimeStore::Push(const std::string& path, Json record) {
-    if (socket->IsConnected())
-        socket->Emit("push", Writing(path, std::move(record)));
-    else
-        unsentPushes.push_back(Writing(path, std::move(record)));
+    pushes[++lastPush] = Writing(path, std::move(record));
+    SendPush(lastPush);
+}
+
+void RealtimeStore::SendPush(int64_t number) {
+    socket->Emit("push", pushes.at(number), [this, number](const Json&) { pushes.erase(number); });
 }
 
 void RealtimeStore::Set(const std::string& path, Json record) {

@@ -4,14 +4,13 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "core/io/Json.h"
 
 class SocketIOClient;
 
 // Records under paths on the game server, which tells its listeners of every change. Writes are not
-// waited for; those made without a connection go out when there is one again.
+// waited for; those that a lost connection has swallowed go out when there is one again.
 class RealtimeStore {
 public:
     using Listener = std::function<void(const Json& records)>;
@@ -40,11 +39,13 @@ private:
     };
 
     void OnConnect();
+    void SendPush(int64_t number);
     void Ask(const std::string& path);
     void Tell(const std::string& path, const Json& records);
 
     std::unique_ptr<SocketIOClient> socket;
     std::map<std::string, Query> queries;
     std::map<std::string, Json> standing;
-    std::vector<Json> unsentPushes;
+    std::map<int64_t, Json> pushes;  // that the server has not answered
+    int64_t lastPush = 0;
 };

@@ -13,7 +13,8 @@ using namespace std::chrono_literals;
 namespace {
 constexpr const char* waitReason = "waiting for the server";  // holds the clock
 constexpr float retryTime = 4, restartTime = .05f;
-constexpr std::chrono::milliseconds longestCall = 3s, longestLeave = 5s, silentLeave = 300ms;
+constexpr std::chrono::milliseconds longestCall = 3s, longestLeave = 5s, lastWords = 1s,
+                                    silentLeave = 300ms;
 constexpr auto retryPauseWhileLeaving = 100ms;
 
 int64_t lastHeard = 0;
@@ -128,10 +129,10 @@ void RequestQueue::Clear() {
     HideWaiting();
 }
 
-void RequestQueue::ClearAllBut(const std::string& action) {
-    std::erase_if(requests, [&](const auto& request) { return !request->path.ends_with(action); });
-    if (requests.empty())
-        Clear();
+void RequestQueue::GiveUp() {
+    for (const auto& request : requests)
+        onGivenUp(*request);
+    Clear();
 }
 
 void RequestQueue::ShowWaiting(NetworkView::Waiting reason) {
@@ -177,16 +178,17 @@ void RequestQueue::RunEmpty() {
     if (Answered())
         requests.pop_front();
     answered = nullptr;
-    while ((transfer || !requests.empty()) && Time::now() < *leaveBy) {
+    const auto end = *leaveBy - lastWords;
+    while ((transfer || !requests.empty()) && Time::now() < end) {
         if (std::exchange(remainRetryTime, 0) > 0)
             std::this_thread::sleep_for(retryPauseWhileLeaving);
         SendNext();
         if (!transfer)
             std::this_thread::sleep_for(retryPauseWhileLeaving);
-        else if (WaitLeaving(*transfer, *leaveBy))
+        else if (WaitLeaving(*transfer, end))
             OnTransferEnded();
     }
-    Clear();
+    GiveUp();
 }
 
 void RequestQueue::SendNow(const std::string& url, const Json& data) {

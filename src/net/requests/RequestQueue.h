@@ -30,6 +30,7 @@ public:
     std::function<void()> onEmpty;
     std::function<float()> patience;    // seconds until the overlay shows
     std::function<void()> onLongLeave;  // leaving takes longer than a moment
+    std::function<void(const NetworkReqData&)> onGivenUp;
 
     void Add(NetworkReqData request);
     void Advance(float realSeconds);
@@ -39,15 +40,15 @@ public:
     NetworkReqData* Answered() const;
     void Complete(const Json& reply);
     void ReWebRequest(float afterSeconds);
-    void Clear();  // their promises never settle
-    void ClearAllBut(const std::string& action);
+    void Clear();   // their promises never settle
+    void GiveUp();  // the same, but onGivenUp hears of each
 
     void ShowWaiting(NetworkView::Waiting reason);  // what shows already stays
     void HideWaiting();
     bool IsWaitingShown() const { return waitingShown; }
 
     // Blocks until the queue has run empty, then runs `last`. All of it, with what `last` sends
-    // through SendNow, ends within 5 seconds.
+    // through SendNow, ends within 5 seconds, of which the queue leaves it one.
     void Leave(const std::function<void()>& last);
     // Past the queue; blocks until the transfer has ended, 3 seconds at most.
     void SendNow(const std::string& url, const Json& data);

@@ -43,7 +43,7 @@ void SoundManager::OnDestroyed() {
 bool SoundManager::MayPlay(const AudioClip* clip, float minDelay) {
     if (!clip)
         return false;
-    float now = float(Clock::RealTime());
+    double now = Clock::RealTime();
     auto [last, isNew] = lastPlayedTime.emplace(clip, now);
     if (!isNew && now - last->second < minDelay)
         return false;

@@ -35,7 +35,7 @@ class SoundManager : public Component {
     Ref<SoundObjectPool> soundPool;
     Ref<SoundObjectPoolUI> soundPoolUI;
     std::map<std::string, const AudioClip*, std::less<>> nameToSound;
-    std::map<const AudioClip*, float> lastPlayedTime;  // on the real clock
+    std::map<const AudioClip*, double> lastPlayedTime;  // on the real clock
 
     struct Played {
         const AudioClip* clip = nullptr;

@@ -24,3 +24,13 @@ void BattleBanner::Show(const std::string& name) {
         .SetTarget(this)
         .OnComplete([this] { object->SetActive(false); });
 }
+
+void BattleBanner::OnLateFrame() {
+    if (givesWay)
+        givesWay->alpha = 1 - GetComponent<CanvasGroup>()->alpha;
+}
+
+void BattleBanner::OnDisabled() {
+    if (givesWay)
+        givesWay->alpha = 1;
+}

@@ -60,6 +60,7 @@ LocalPrice::LocalPrice(int won, const std::string& country) : amount(won) {
     UErrorCode error = U_ZERO_ERROR;
     icu::Locale place("und", country.c_str());
     place.addLikelySubtags(error);
+    place.setUnicodeKeywordValue("nu", "latn", error);  // the digits of all other numbers
     const Currency& own = CurrencyOf(place);
     amount = std::ceil(won / 1200.) * own.step - (own.hasCents ? .01 : 0);
     icu::UnicodeString(own.code).toUTF8String(currency = "");

@@ -4,7 +4,9 @@
 #include "data/VEKConst.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/res/Preferences.h"
+#include "net/FirebaseManager.h"
 #include "net/HttpNetworkManager.h"
+#include "player/User.h"
 #include "services/Platform.h"
 #include "ui/account/PopupRule.h"
 #include "ui/account/PushConsent.h"
@@ -35,7 +37,10 @@ void PopupGDPR::OnCreated() {
                                                         : VEKConst::gdprUrlAndroid);
     });
     if (disagree)
-        disagree->eventClick.Add(this, [this] { popupGDPRNotice->SetOn(); });
+        disagree->eventClick.Add(this, [this] {
+            bool hasAccount = accountNotice && FirebaseManager::IsUserIdExist();
+            (hasAccount ? accountNotice : popupGDPRNotice)->SetOn();
+        });
     if (admobPrivacyButton)
         admobPrivacyButton->eventClick.Add(this,
                                            [] { RewardAdManager::instance->OpenPrivacyOptions(); });
@@ -59,8 +64,9 @@ void PopupGDPR::OnClickConfirm() {
     Preferences::SetInt("__gdprAgree__", 1);
     Preferences::SetString("__gdprAgreeTime__", PushConsent::TimeStamp());
     Preferences::Save();
+    User::instance->userInfo->gdprAgree = 1;  // the next login tells the server
     PopupRule& rule = *object->GetComponentInParent<PopupRule>();
-    if (LocalizeManager::IsKorean())
+    if (LocalizeManager::IsKorean() && Preferences::GetInt("__rule__") == 0)
         rule.frame->SetActive(true);
     else
         rule.buttonConfirm->Click();

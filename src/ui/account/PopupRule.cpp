@@ -5,6 +5,7 @@
 #include "engine/res/Preferences.h"
 #include "engine/ui/Label.h"
 #include "net/HttpNetworkManager.h"
+#include "player/User.h"
 #include "ui/account/PopupGDPR.h"
 #include "ui/account/PushConsent.h"
 #include "ui/framework/LocalizeString.h"
@@ -55,6 +56,15 @@ void PopupRule::CheckGDPR() {
         PassTerms();
         object->SetActive(false);
     }
+}
+
+bool PopupRule::AskForConsent() {
+    if (User::instance->userInfo->gdprAgree == 1 || !AdConsentController::IsGdprApplicable())
+        return false;
+    object->SetActive(true);
+    frame->SetActive(false);
+    popupGDPR->ShowInTitle();
+    return true;
 }
 
 void PopupRule::AllowNight(bool allowed) {

@@ -21,6 +21,9 @@ class PopupRule : public BaseFrame {
     Event<> eventConfirm;  // whenever it has closed
 
     static void OpenPrivacyPage();
+    // The European consent alone, for a new account on a device that has passed the terms. False
+    // when the account needs none.
+    bool AskForConsent();
 
     void OnClickConfirm() override;
     // The back key would press the confirm button, and so agree in the player's name.

@@ -26,7 +26,5 @@ void BattleEntryItem::OnChangeHotTimeBuff(bool active, const std::set<std::strin
 }
 
 void BattleEntryItem::OnClickTicket(VEKReward::Type ticket) {
-    if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(
-            VEKReward::GetShopRewardTextFromType(ticket, -1), buttonTicket->Position(), 2))
-        bubble->SetSyncPosUITarget(buttonTicket->object, {0, 0});
+    Tooltips::ShowOver(*buttonTicket->object, VEKReward::GetShopRewardTextFromType(ticket, -1));
 }

@@ -69,7 +69,9 @@ void PadComponent::OnResizeScreen() {
 }
 
 void PadComponent::OnPointerDown(PointerEvent& event) {
-    if (!interactable || !StageSystem::instance || !StageSystem::instance->currentChapterData)
+    bool isAnothers = isPointerDown && !Holds(event);
+    if (!interactable || isAnothers || !StageSystem::instance ||
+        !StageSystem::instance->currentChapterData)
         return;
     if (GuideManager::instance)
         GuideManager::instance->OnPadPressed();
@@ -136,8 +138,15 @@ void PadComponent::Release() {
     FadeRing(0.2f);
 }
 
-void PadComponent::OnPointerExit(PointerEvent&) {
-    if (isPointerDown && !(GuideManager::instance && GuideManager::instance->HoldsPad()))
+void PadComponent::OnPointerUp(PointerEvent& event) {
+    if (Holds(event))
+        Release();
+}
+
+// A finger that slides over buttons is still within the area, and goes on steering.
+void PadComponent::OnPointerExit(PointerEvent& event) {
+    if (Holds(event) && !padBack->WorldBox().Contains(event.position) &&
+        !(GuideManager::instance && GuideManager::instance->HoldsPad()))
         Release();
 }
 

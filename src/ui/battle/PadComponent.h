@@ -35,7 +35,7 @@ class PadComponent : public Component,
 
     void OnPointerDown(PointerEvent& event) override;
     bool TakesQuickPresses() const override { return true; }
-    void OnPointerUp(PointerEvent& event) override { Release(); }
+    void OnPointerUp(PointerEvent& event) override;
     void OnPointerExit(PointerEvent& event) override;
 
     void OnCreated() override;
@@ -50,6 +50,10 @@ class PadComponent : public Component,
     void OnTeleportEnd_FadeEnd();  // shows the pad for a moment
 
 private:
+    // Other fingers neither take the stick nor let it go.
+    bool Holds(const PointerEvent& event) const {
+        return isPointerDown && event.pointerId == padTouchId;
+    }
     void OnResizeScreen();
     void OnFrameOpened();
     void ShowRing();

@@ -48,7 +48,8 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     // Nobody sweeps during a run, so even one without a second on its clock is told from a sweep.
     isSweep = time < 1 && &chapter != StageSystem::instance->currentChapterData;
     runWaits = !isSweep;
-    closeType = isSweep ? CloseType::Close : ChooseCloseType();
+    // No level follows on a lost one, even if the repeat is switched on again before the result.
+    closeType = isSweep || result == 0 ? CloseType::Close : ChooseCloseType();
     if (PowerSaving::IsOn())
         return CloseForNextOrBack();
 

@@ -51,4 +51,5 @@ private:
     Ref<RandomSkillItem> chosen;
     Tween leaving;
     float dimAlpha = 0;
+    double dealtAt = 0;
 };

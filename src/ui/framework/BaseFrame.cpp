@@ -24,7 +24,11 @@ void BaseFrame::RefreshSetup() {
     if (popupAnimator)
         popupAnimator->eventClipEnd.Add(this, &BaseFrame::OnClipEnd);
     if (buttonBlank)
-        buttonBlank->eventClick.Add(this, &BaseFrame::InvokeClose);
+        buttonBlank->eventClick.Add(this, [this] {
+            // As long as the frame comes in, a tap beside it was meant for what lay there before.
+            if (!popupAnimator || popupAnimator->NormalizedTime() >= 1)
+                InvokeClose();
+        });
     if (!buttonClose)
         if (SceneObject* child = object->Find("ButtonClose"))
             buttonClose = child->GetComponent<Button>();

@@ -1,5 +1,7 @@
 #include "ui/framework/Tooltips.h"
 
+#include <algorithm>
+
 #include "battle/BattleView.h"
 #include "battle/stage/StageView.h"
 #include "battle/units/CapsuleCollider.h"
@@ -111,6 +113,16 @@ SpeechBubbleUI* Tooltips::ShowFor(const SceneObject& widget, const std::string& 
         bubble->tailDirectionV = SpeechBubbleUITailDirectionV::Up;
     }
     return bubble;
+}
+
+void Tooltips::ShowOver(SceneObject& icon, const std::string& text) {
+    SpeechBubbleUI* bubble = ShowTooltipBubble(text, icon.Position());
+    if (!bubble)
+        return;
+    // To the middle of its left edge, so that its tail points at the icon.
+    float lines = float(std::ranges::count(text, '\n') + 1);
+    Vec2 offset = Vec2{-45, 46 + lines * 13.5f} * bubble->object->Parent()->WorldScale().x;
+    bubble->SetSyncPosUITarget(&icon, offset);
 }
 
 SpeechBubbleUI* Tooltips::ShowSpeechBubble(AttributeContainer& attr, const std::string& text,

@@ -28,6 +28,8 @@ class Tooltips : public Component {
                                              float duration = 2);
     // Explains a widget that was tapped, from below.
     static SpeechBubbleUI* ShowFor(const SceneObject& widget, const std::string& text);
+    // Explains an icon from above, and follows it.
+    static void ShowOver(SceneObject& icon, const std::string& text);
     static SpeechBubbleUI* ShowSpeechBubble(AttributeContainer& attr, const std::string& text,
                                             float speed, float showDuration,
                                             std::function<void()> callback = {});

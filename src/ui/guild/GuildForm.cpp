@@ -42,9 +42,11 @@ std::string GuildForm::FoundingRefusal(int gems) const {
 }
 
 GuildForm::Changes GuildForm::ChangesOf(const GuildInfo& guild, int gems) const {
-    // The server drops blanks around a name, so they are no new name to pay for.
+    // The server drops blanks around a name, so they are no new name to pay for. A tab comes along
+    // with what is pasted.
+    constexpr const char* blanks = " \t";
     GuildForm form = *this;
-    form.name.erase(name.find_last_not_of(' ') + 1).erase(0, name.find_first_not_of(' '));
+    form.name.erase(name.find_last_not_of(blanks) + 1).erase(0, name.find_first_not_of(blanks));
     Changes changes{.refusal = ChangeRefusal(form, guild, gems)};
     if (!changes.refusal.empty())
         return changes;

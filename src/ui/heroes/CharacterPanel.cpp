@@ -111,6 +111,11 @@ void CharacterPanel::Listen() {
     user.EventUpdateUserInfoLong.Add(this, &CharacterPanel::OnChangeUserInfoLong);
     user.eventChangeTeamCharacters.Add(this, &CharacterPanel::OnChangeTeamCharacters);
     user.eventChangeUpgrade.Add(this, &CharacterPanel::OnChangeUpgrade);
+    // A star may also be raised beside the battle.
+    user.eventChangeCharacterGrade.Add(this, [this](AttributeContainer& hero) {
+        if (&hero == currentAttr.Get())
+            skillPanel->SetCurrentAttr(currentAttr);
+    });
     StageSystem& stage = *StageSystem::instance;
     stage.eventChangeSkillRandomLevel.Add(this, &CharacterPanel::OnChangeSkillRandomLevel);
     stage.eventStartStage.Add(this, &CharacterPanel::OnStartStage);
@@ -204,7 +209,9 @@ void CharacterPanel::_OnClickCharacterButton(CharacterButton& button) {
     SetAttributeEvent(currentAttr, true);
     shownPower = 0;
     _RefreshCharaterInfo();
-    upgradeStarEffect->SetActive(false);
+    for (SceneObject* effect : {upgradeStarEffect.Get(), levelUpEffect.Get()})
+        if (effect)
+            effect->SetActive(false);
 }
 
 void CharacterPanel::HandToPages(AttributeContainer* hero) {

@@ -21,7 +21,6 @@
 #include "ui/heroes/HeroGrowth.h"
 #include "ui/heroes/HeroWidgets.h"
 #include "ui/heroes/LivingHero.h"
-#include "ui/heroes/SkillSimplePanel.h"
 #include "ui/items/PopupReward.h"
 
 namespace {
@@ -226,7 +225,6 @@ void CharacterPanel::OnClickUpgradeStar() {
     User::instance->AddQuestCount(QuestMission::upgradeStar, 1);
     GameSaveDataManager::instance->SaveToServerNow(false);
     ShowUpgradeStarEffect();
-    skillPanel->SetCurrentAttr(currentAttr);
     VfxUtil::ShowUpgradeStarEffect(imageIllust);
 }
 

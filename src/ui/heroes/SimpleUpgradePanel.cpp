@@ -243,9 +243,10 @@ void SimpleUpgradePanel::OnClickModifyEquipment() {
     EquipmentInfo* piece = SelectedPiece();
     if (!piece)
         return AlertUI::Show("장비를 장착해야 합니다.");
-    auto done = [this](bool reforged) {
+    auto done = [this, piece](bool reforged) {
         SetButtonInteractables(true);
-        if (reforged)
+        // The player may have turned to another piece or hero meanwhile.
+        if (reforged && piece == SelectedPiece())
             ShowPieceGrown(VfxUtil::ShowModifyEquipmentEffect, FxUiEnchantType::EquipmentReforging);
     };
     SetButtonInteractables(false);

@@ -46,13 +46,6 @@ auto RowOf(const Map& table, const std::string& id) {
 
 std::string CountText(int count) { return count < 1 ? "" : ToStringLC(count, "N0"); }
 
-// In pixels: from what a bubble explains to the middle of its left edge, so that its tail points
-// there.
-Vec2 BubbleOffset(const SpeechBubbleUI& bubble, const std::string& text) {
-    float lines = float(std::ranges::count(text, '\n') + 1);
-    return Vec2{-45, 46 + lines * 13.5f} * bubble.object->Parent()->WorldScale().x;
-}
-
 void Flash(Tween& flash, Image& image, float delay) {
     if (flash.IsActive()) {
         flash.Restart();
@@ -102,8 +95,7 @@ std::string Item::Name() const {
 void Item::OnClick() {
     std::string text = Explanation();
     if (!imageSelected && !text.empty())
-        if (SpeechBubbleUI* bubble = Tooltips::ShowTooltipBubble(text, imageIcon->Position()))
-            bubble->SetSyncPosUITarget(imageIcon->object, BubbleOffset(*bubble, text));
+        Tooltips::ShowOver(*imageIcon->object, text);
     eventSelectItem(*this);
 }
 

@@ -40,6 +40,15 @@ void PopupUpgradeEquipment::OnCreated() {
     buttonBreakthroughExtraction->eventClick.Add(this, &Popup::OnClickBreakthroughExtraction);
     if (buttonBreakthroughEquipment)
         buttonBreakthroughEquipment->eventClick.Add(this, &Popup::OnClickBreakthroughEquipment);
+    // The fight and the research go on behind it.
+    auto refresh = [this](const std::string&, int64_t) {
+        if (equipmentInfo && !IsHidden())
+            ShowMeans();
+    };
+    User& user = *User::instance;
+    user.EventUpdateUserInfoLong.Add(this, refresh);
+    user.EventUpdateUserInfoInt.Add(this, refresh);
+    user.eventChangeUpgrade.Add(this, refresh);
 }
 
 bool PopupUpgradeEquipment::IsBreakthroughStep() const {
@@ -97,16 +106,20 @@ void PopupUpgradeEquipment::ShowStats() {
 
 void PopupUpgradeEquipment::ShowPrices() {
     const EquipmentInfo& piece = *equipmentInfo;
-    const User& user = *User::instance;
     auto price = double(piece.GetUpgradePrice());
     textPriceUpgrade->text = price < 1 ? "-" : NumberHelper::GetNumString(price);
     textPriceModify->text = NumberHelper::GetNumString(double(piece.GetModifyPrice()));
     textPriceBreakthroughExtraction->text = ToStringLC(BreakthroughPrice(piece), "N0");
     textPriceBreakthroughEquipment->text = "1";
-    textMyExtraction->text = ToStringLC(user.userInfo->extraction, "N0");
-    textMyEquipment->text = ToStringLC(user.GetNonEquippedEquipmentCount(piece), "N0");
+    textMyEquipment->text = ToStringLC(User::instance->GetNonEquippedEquipmentCount(piece), "N0");
     buttonUpgrade->interactable = piece.level < GameConst::MaxHunterLevel;
     HeroWidgets::ShowMax(*buttonUpgrade, !buttonUpgrade->interactable);
+    ShowMeans();
+}
+
+void PopupUpgradeEquipment::ShowMeans() {
+    const EquipmentInfo& piece = *equipmentInfo;
+    textMyExtraction->text = ToStringLC(User::instance->userInfo->extraction, "N0");
     HeroGrowth::ShowLimit(*buttonUpgrade, piece.level);
     noticeUpgradeEquipment->SetActive(CanEnchant(piece));
     noticeBreakthrough->SetActive(CanBreakThrough(piece));

@@ -51,5 +51,6 @@ class PopupUpgradeEquipment : public BaseFrame {
 private:
     void ShowStats();
     void ShowPrices();
+    void ShowMeans();  // what the player has for it, and may do with that
     void ShowGrown(FxUiEnchantType effect);
 };

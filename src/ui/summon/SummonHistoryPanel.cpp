@@ -5,6 +5,7 @@
 #include "core/io/FJson.h"
 #include "core/log/Trace.h"
 #include "data/tables/CharacterCsvData.h"
+#include "engine/platform/DeviceClock.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
 #include "ui/framework/ListEntries.h"
@@ -91,8 +92,8 @@ void SummonHistoryPanel::ShowReply(const Json& reply) {
     if (const Json* infos = reply.Find("summonHistoryInfos"))
         summonHistoryInfos = FJson::Deserialize<SummonHistoryInfos>(infos->Text());
     if (textAsOf)
-        textAsOf->text =
-            Format(LC("{0}까지의 소환 내역"), User::instance->modServerTime.ToString("HH:mm"));
+        textAsOf->text = Format(LC("{0}까지의 소환 내역"),
+                                DeviceClock::Of(User::instance->modServerTime).ToString("HH:mm"));
     FillRows();
 }
 

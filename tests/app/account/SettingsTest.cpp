@@ -126,6 +126,20 @@ TEST_F(Settings, PowerSavingThatBeganByItselfLeavesTheNoticeOfAStopInSight) {
     EXPECT_NE(Notice(), "");
 }
 
+TEST_F(Settings, TheLootThatThePowerSaverBorrowsComesBackToItsPlace) {
+    Frame().SetOff();
+    At("SafeArea/Battle/Drawer/Loot").SetActive(true);
+    Run(.5);
+    const SceneObject& items = At("SafeArea/Battle/Drawer/Loot/View/Items");
+    Vec2 before = items.rect->WorldBox().Center();
+    PowerSaving::Instance->StartPowerSaving();
+    Run(.5);
+    EXPECT_NE(items.rect->WorldBox().Center(), before);
+    PowerSaving::Instance->EndPowerSaving();
+    Run(.5);
+    EXPECT_EQ(items.rect->WorldBox().Center(), before);
+}
+
 TEST_F(Settings, FrameRatesThatComeInTheDarkAreForLater) {
     PowerSaving& dark = *PowerSaving::Instance;
     dark.StartPowerSaving();

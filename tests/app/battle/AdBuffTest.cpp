@@ -58,13 +58,17 @@ TEST_F(AdBuffs, AHotTimeDoublesThePiecesOfItsModeButNotOfSweeps) {
         auto found = std::ranges::find(gained, mode, &VEKReward::id);
         return found == gained.end() ? 0 : found->amount;
     };
-    double arcade = pieces("arcade", false), vr = pieces("vr", false);
-    ASSERT_GT(arcade, 0);
-    Player().lastHotTimeBuff = true;
-    Player().hotTimeBuffs = {"arcade"};
-    EXPECT_EQ(pieces("arcade", false), 2 * arcade);
-    EXPECT_EQ(pieces("arcade", true), arcade);
-    EXPECT_EQ(pieces("vr", false), vr);
+    for (const char* mode : {"arcade", "vr", "labyrinth", "defense", "boss"}) {
+        Player().lastHotTimeBuff = false;
+        double plain = pieces(mode, false);
+        ASSERT_GT(plain, 0) << mode;
+        Player().lastHotTimeBuff = true;
+        Player().hotTimeBuffs = {mode};
+        EXPECT_EQ(pieces(mode, false), 2 * plain) << mode;
+        EXPECT_EQ(pieces(mode, true), plain) << mode;
+        Player().hotTimeBuffs = {"another"};
+        EXPECT_EQ(pieces(mode, false), plain) << mode;
+    }
 }
 
 TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {

@@ -6,6 +6,7 @@
 #include "data/text/NumberHelper.h"
 #include "ui/battle/DungeonItem.h"
 #include "ui/battle/TeleportPanel.h"
+#include "ui/framework/Tooltips.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
 #include "ui/items/Item.h"
@@ -225,6 +226,19 @@ TEST_F(BattleEntryScreens, ADoorFollowsTicketsLockAndHotTime) {
         Player().eventChangeHotTimeBuff(active, {mode});
         EXPECT_EQ(door.textEvent->object->ActiveInHierarchy(), shown) << active << mode;
     }
+}
+
+TEST_F(BattleEntryScreens, WhatAKeyIsForStandsAboveIt) {
+    DungeonItem& door = Get<DungeonItem>("FrameGroup/DungeonFrame/Content/Doors/VrEntry");
+    GotoUtil::Instance->Goto_DungeonFrame();
+    Push(door.buttonTicket);
+    Run(0.5);
+    auto bubbles = Tooltips::instance->tooltipBubblePool->Objects();
+    auto bubble = std::ranges::find_if(bubbles, &SceneObject::ActiveInHierarchy,
+                                       [](const auto& pooled) -> SceneObject& { return *pooled; });
+    ASSERT_NE(bubble, bubbles.end());
+    Rect told = (*bubble)->GetComponent<SpeechBubbleUI>()->bubbleImgParentRT->WorldBox();
+    EXPECT_FALSE(told.Overlaps(door.textEnable->object->rect->WorldBox()));
 }
 
 TEST_F(BattleEntryScreens, AFreeHeroLightsTheAdventuresDoor) {

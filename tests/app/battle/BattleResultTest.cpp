@@ -11,6 +11,7 @@
 #include "ui/social/GuildBattleMemberItem.h"
 
 using testing::HasSubstr;
+using namespace std::literals;
 
 namespace {
 using Goods = std::map<std::string, int64_t>;
@@ -117,14 +118,15 @@ TEST_P(EachKey, PaysInAFightWhatItPaysInASweep) {
     Record().*mode.ticket = 2;
     Enter(EnumName(type), level);
     FightToTheResult();
-    double fought = double(Shown()["gold"]);
+    Goods fought = Shown();
     Push(Result().buttonConfirm);
     Run(1);
 
     Record().*mode.cleared = level;
     Sweep().SetType(type);
     Push(Sweep().battleSweepItems[0]->buttonSweep);
-    EXPECT_NEAR(fought / double(Shown()["gold"]), 1, 0.1);
+    for (const std::string& kind : {"gold"s, "ingot"s, "abilityCoin"s, EnumName(type)})
+        EXPECT_NEAR(double(fought[kind]) / double(Shown()[kind]), 1, 0.1) << kind;
 }
 
 TEST_F(BattleResults, ARefusedSweepCostsAndBringsNothing) {
@@ -172,22 +174,23 @@ TEST_F(BattleResults, ARunAndASweepNeverShareAKey) {
     EXPECT_EQ(Record().vrTicket, 2);
 }
 
-TEST_F(BattleResults, RepeatGoesOnOnlyWithTicketAndPower) {
-    for (auto [tickets, level, says, place] :
-         {std::tuple(1, 4, "3초후 다음 단계로", "vr"),
-          {0, 4, "10초후 자동으로 결과창을 닫습니다.(입장권 부족)", "chapter3_5"},
-          {1, 200, "(전투력 부족)", "chapter3_5"}}) {
+TEST_F(BattleResults, RepeatGoesOnOnlyAfterAVictoryWithTicketAndPower) {
+    for (auto [result, tickets, level, says, place] :
+         {std::tuple(1, 1, 4, "3초후 다음 단계로", "vr"),
+          {1, 0, 4, "10초후 자동으로 결과창을 닫습니다.(입장권 부족)", "chapter3_5"},
+          {1, 1, 200, "(전투력 부족)", "chapter3_5"},
+          {0, 1, 4, "10초후 자동으로 결과창을 닫습니다.", "chapter3_5"}}) {
         Record().vrTicket = 5;
         Enter("vr", level);
         if (!AutoSwitch::nextDungeon.IsOn())
             AutoSwitch::nextDungeon.Toggle();
         Record().vrTicket = tickets;
-        Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
+        Player().EventBattleResult(*Stage().currentChapterData, {}, result, 30, 9);
         EXPECT_THAT(Result().textCloseInfo->text, HasSubstr(says));
         int starts = Stage().totals.starts;
         Run(12);
         EXPECT_EQ(Place(), place);
-        EXPECT_EQ(Stage().battleNum, tickets > 0 && level == 4 ? 5 : 1);
+        EXPECT_EQ(Stage().battleNum, Stage().currentChapterData->IsChapterDungeon() ? 5 : 1);
         EXPECT_EQ(Stage().totals.starts, starts + 1);
     }
 }
@@ -207,6 +210,16 @@ TEST_F(BattleResults, ARunOfNoSecondsStillLetsTheClockGoOn) {
         EXPECT_EQ(Place(), "chapter3_5");
     }
     PowerSaving::Instance->EndPowerSaving();
+}
+
+TEST_F(BattleResults, ATapThatWasMeantForTheFieldLeavesItOpen) {
+    Enter("arcade", 1);
+    Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
+    for (bool closes : {false, true}) {
+        TapAt({150, 160});
+        EXPECT_EQ(Result().offing, closes);
+        Run(0.5);
+    }
 }
 
 TEST_F(BattleResults, ARunThatEndsBehindAnAdvertisementShowsItsResultAfterwards) {

@@ -208,6 +208,24 @@ TEST_F(BattleScreen, AFrameThatOpensTakesTheStickFromTheHand) {
     EXPECT_FALSE(pad.isPointerDown);
 }
 
+TEST_F(BattleScreen, ASecondFingerLeavesTheStickToTheFirst) {
+    Open();
+    using enum InputEvent::Kind;
+    const PadComponent& pad = *PadComponent::instance;
+    for (auto [finger, action] :
+         {std::pair(0, pointerDown), {1, pointerDown}, {1, pointerUp}, {0, pointerUp}}) {
+        InputEvent touch{};
+        touch.kind = action;
+        touch.pointer = finger;
+        touch.position = Vec2{300, 300} + Vec2{200, 0} * float(finger);
+        Input::Feed(touch);
+        Run(0.1);
+        bool isLast = finger == 0 && action == pointerUp;
+        EXPECT_EQ(pad.isPointerDown, !isLast);
+        EXPECT_EQ(pad.padOut->Position().x == 300, !isLast);
+    }
+}
+
 TEST_F(BattleScreen, AnOfferCanBeTappedWhenAutoSkillIsSwitchedOffBeforeItChose) {
     Preferences::SetInt("_autoSkill_", 1);
     Open();

@@ -172,14 +172,10 @@ TEST_F(Guide, ACardTakenBeforeItsLessonShowsCountsForIt) {
         UserInfo& record = *Player().userInfo;
         record.guideQuestIdx = 1;
         Stage().AddStageLevel(1);
-        if (!comesFirst)
-            Run(0.1);
-        InputEvent click{};
-        click.position = At("PopupRandomSkill/Frame/Items").rect->WorldBox().Center();
-        for (auto kind : {InputEvent::Kind::pointerDown, InputEvent::Kind::pointerUp}) {
-            click.kind = kind;
-            Input::Feed(click);
-        }
+        if (comesFirst)
+            SkillPick::instance->Choose(0);
+        Run(0.5);
+        TapAt(At("PopupRandomSkill/Frame/Items").rect->WorldBox().Center());
         Run(1);
         EXPECT_EQ(SkillPick::instance->IsOpen(), !comesFirst);
         EXPECT_EQ(record.guideQuestIdx, comesFirst ? 2 : 1);

@@ -5,6 +5,7 @@
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/effects/FxUiEnchant.h"
 #include "ui/framework/widgets/SafeAreaPanel.h"
 #include "ui/gallery/ScreenGallery.h"
 #include "ui/heroes/costume/CostumeFrameAdjuster.h"
@@ -171,6 +172,24 @@ TEST_F(QuickUpgrade, AReforgeBlocksThePanelAndLooksAtTheIngotsAgain) {
     Click("Reforge");
     EXPECT_EQ(Toast(), "강화석이 부족합니다.");
     EXPECT_TRUE(Get<Button>("Reforge").interactable);
+}
+
+TEST_F(QuickUpgrade, AReforgeThatComesLateDoesNotShineOnAnotherHero) {
+    ServerLink::lockStep = false;
+    const VnObjectPool& shine = *FxUiEnchant::Instance->fxUi_EquipmentReforging_Pool;
+    for (bool turnsAway : {true, false}) {
+        server.Script("/checkUpdate", {.reply = Json::Parse(R"({"success": true})"), .late = true});
+        Worn(0).modifies.clear();
+        Click("Reforge");
+        if (turnsAway)
+            Click("../StageInfo/Team/Hero2");
+        server.Release();
+        ASSERT_TRUE(RunUntil([&] { return !Worn(0).modifies.empty(); }));
+        EXPECT_EQ(shine.ActiveObjectCount(), turnsAway ? 0 : 1);
+        if (turnsAway)
+            Click("../StageInfo/Team/Hero1");
+        Run(.4);
+    }
 }
 
 TEST_F(Library, HeroesStandByRankAndAreCoveredUntilOwned) {

@@ -146,6 +146,17 @@ TEST_F(EquipmentScreens, HoldingTheButtonEnchantsAsFarAsIngotsAndTheLimitGo) {
     EXPECT_EQ(sword.level, Player().GetMaxLevel());
 }
 
+TEST_F(EquipmentScreens, AnOpenWindowHearsWhatTheFightBrings) {
+    EquipmentInfo& sword = Pick("sword5");
+    Record().ingot = sword.GetUpgradePrice() - 1;
+    PopupUpgradeEquipment& popup = OpenUpgrade(sword);
+    EXPECT_FALSE(popup.noticeUpgradeEquipment->ActiveSelf());
+    Player().AddLong("ingot", 1);
+    EXPECT_TRUE(popup.noticeUpgradeEquipment->ActiveSelf());
+    Player().AddInt("extraction", 1234 - Record().extraction);
+    EXPECT_EQ(popup.textMyExtraction->text, "1,234");
+}
+
 TEST_F(EquipmentScreens, AReforgeLooksAgainWhenTheServerHasAnswered) {
     EquipmentInfo& dagger = Pick("dagger7");
     dagger.SetLevel(9);

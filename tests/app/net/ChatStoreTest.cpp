@@ -30,11 +30,13 @@ protected:
         Clock::simulated = false;
     }
 
-    static void Say(ChatType channel, const std::string& message) {
+    static void Say(ChatType channel, const std::string& message, bool intoADeadLine = false) {
         const UserInfo& me = *Player().userInfo;
         HttpNetworkManager::instance->ReqInfo(
             "/chat", Json::Object({{"chatType", int(channel)}, {"message", message}}));
         Run(0.2);
+        if (intoADeadLine)
+            LocalServer::Kill();
         if (channel == ChatType::guild)
             ChatStore::instance->SendGuildMessage(1, me.userNickName, "", -1, message, me.userIdx,
                                                   me.guildIdx);
@@ -62,6 +64,10 @@ TEST_F(Chatting, LinesComeBackAlsoAfterTheServerWasLost) {
     Run(1);
     Say(ChatType::normal, "again");
     EXPECT_TRUE(WasSaid(ChatType::all, "hello") && WasSaid(ChatType::all, "again"));
+    Say(ChatType::normal, "anybody?", true);
+    HttpNetworkManager::instance->ReqInfo("/checkServerTime");
+    Run(9);
+    EXPECT_TRUE(WasSaid(ChatType::all, "anybody?"));
 }
 
 TEST_F(Chatting, AMaintenanceThatPassesDuringTheIntroLeavesTheChatToTheGame) {
@@ -84,6 +90,8 @@ TEST_F(Chatting, TheGuildsChannelComesAndGoesWithTheGuild) {
     Run(0.2);
     Say(ChatType::guild, "hoot");
     EXPECT_EQ(LastLine(ChatType::guild), "Tobi: <color=#ACFFA0>hoot</color>");
+    Say(ChatType::guild, "thank you <3");
+    EXPECT_EQ(LastLine(ChatType::guild), "Tobi: <color=#ACFFA0>thank you <3</color>");
     network.ReqInfo("/destroyGuild", Json::Object({{"guildIdx", Player().userInfo->guildIdx}}))
         .ThenAlways([](const Json&) { Player().SetGuildInfo(nullptr); });
     Run(0.2);

@@ -171,6 +171,29 @@ TEST_F(Requests, AMaintenanceStillLetsTheSavesThroughThatWaitTheirTurn) {
     EXPECT_EQ(replies, 0);
 }
 
+TEST_F(Requests, AnAnswerThatCantBeReadDropsNoSave) {
+    ServerLink::lockStep = false;
+    const ScriptedServer::Answer page{.reply = {}, .raw = "<html>"},
+        refusal{Json::Parse(R"({"failReason":"badRequest"})")};
+    for (const auto& [path, answer] : {std::pair{"/ask", page},
+                                       {"/ask", refusal},
+                                       {"/saveGameData", page},
+                                       {"/saveGameData", refusal}}) {
+        SCOPED_TRACE(path + answer.raw.value_or(" refused"));
+        Network().isFinishedNetwork = false;
+        server.Script(path, answer);
+        if (path == std::string("/ask"))
+            Ask();
+        Player().AddLong("gold", 5);
+        const int64_t gold = Record().gold;
+        Saves().SaveToServerNow();
+        ASSERT_TRUE(RunUntil([&] { return Network().isFinishedNetwork; }));
+        auto sent = server.Take();
+        ASSERT_GE(sent.size(), 2u);
+        EXPECT_EQ(sent[1].body["gold"].AsLong(), gold);
+    }
+}
+
 TEST_F(Requests, AnUnknownRefusalIsTheAskersAffair) {
     AskAndGet(R"({"success":false,"failReason":"길드 코인이 부족합니다."})");
     EXPECT_EQ(replies, 1);
@@ -204,7 +227,8 @@ TEST_P(Endings, StopTheGameBehindANoticeWhoseButtonLeadsOn) {
     EXPECT_TRUE(IsFrozen());
     EXPECT_FALSE(Network().ReqInfo("/ask"));
     Run(10);
-    Press(Key::Escape);
+    Press(Key::Escape);  // asks whether to quit
+    Run(0.6);
     TapAt({5, 5});
     EXPECT_EQ(replies, 0);
     EXPECT_EQ(server.TakePaths(), "/ask" + std::string(ending.sent));
@@ -316,6 +340,31 @@ TEST_F(Requests, LeavingGivesUpOnAServerThatNeverAnswers) {
     EXPECT_GE(Time::now() - start, 5s);
     // Three seconds for the save and two for the log leave none for the third.
     EXPECT_EQ(server.TakePaths(), "/saveGameData /userLogArray");
+}
+
+TEST_F(Requests, TheLastSaveHoldsWhatASlowServerHasNotAnswered) {
+    ServerLink::lockStep = false;
+    server.Script("/saveGameData", {.reply = {}, .late = true});
+    auto save = [](const char* item, const char* mails) {
+        Saves().SetString(item, mails);
+        Saves().SetString("mails", mails);
+        Player().AddInt("dice", 1);
+        Saves().SaveToServerNow();
+    };
+    save("ei_3", "[7]");
+    save("eu_3", "[8,9]");
+    Player().AddLong("gold", 5);
+    auto start = Time::now();
+    AppEvents::eventQuit();
+    EXPECT_LT(Time::now() - start, 6s);
+    auto sent = server.Take();
+    ASSERT_GE(sent.size(), 2u);
+    const Json& last = sent[1].body;
+    EXPECT_TRUE(last["logout"].AsBool());
+    EXPECT_EQ(last["gold"].AsInt(), 335);
+    EXPECT_EQ(last["dice"].AsInt(), 2);
+    EXPECT_EQ(last["mails"].AsText(), "[8,9,7]");
+    EXPECT_LT(last.Text().find("ei_3"), last.Text().find("eu_3"));
 }
 
 TEST_F(Requests, APlainDownloadIsReadOrRejected) {

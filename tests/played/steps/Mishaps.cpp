@@ -44,7 +44,11 @@ constexpr Mishap mishaps[] = {
          double now = DateTimeOffset::Now().ToOffset(GameOffset).TimeOfDay().TotalSeconds();
          SimulatedDate::skipped += std::max(0.0, day - left - now);
      }},
-    {"clock-put-back", [] { SimulatedDate::skipped -= 3 * hour; }},
+    {"clock-put-back",
+     [] {
+         SimulatedDate::skipped -= 3 * hour;
+         SimulatedDate::isPutBack = true;
+     }},
     {"laptop-closed", [] { SimulatedDate::slept = 5 * hour; }},
     {"minimized", [] { AppEvents::eventPause(true); }},
     {"restored", [] { AppEvents::eventPause(false); }},

@@ -34,7 +34,7 @@ TEST(GuildForm, OnlyWhatDiffersIsSaved) {
              {{"Owls", "Hoot", "", 3, 0}, 0, R"({"guildMarkIdx":3,"notice":""})"},
              {{"Owls", "", "At nine", 2, 1}, 0, nullptr},
              {{"Owls", "Hoot", std::string(61, 'a'), 2, 0}, 0, nullptr},
-             {{" Owls ", "Hoot", "At nine", 2, 0}, 5000, nullptr},
+             {{" Owls\t", "Hoot", "At nine", 2, 0}, 5000, nullptr},
              {{"  ", "Hoot", "At nine", 2, 0}, 5000, nullptr},
              {{"owls", "Hoot", "At nine", 2, 0}, 4999, nullptr},
              {{"owls", "Whoo", "At nine", 2, 0},

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "data/DataTables.h"
+#include "data/tables/ShopCsvData.h"
+
 using namespace QuestRules;
 
 TEST(QuestRules, ARowSaysHowFarItIsAndWhatAClickDoes) {
@@ -76,4 +79,19 @@ TEST(QuestRules, DaysPayByTheirPlaceOnTheCalendar) {
         EXPECT_EQ(reward.type, type) << amount;
         EXPECT_EQ(reward.amount, amount);
     }
+}
+
+// "30 days: 9,000 gems, 12 keys"
+TEST(QuestRules, AMembershipPaysWhatItsCardSays) {
+    DataTables::LoadAll();
+    std::string words = ShopCsvData::dict.at("membership")->desc;
+    std::erase(words, ',');
+    int days = 0, gems = 0, keys = 0;
+    ASSERT_EQ(std::sscanf(words.c_str(), "%d일간 보석 %d개 열쇠 %d개", &days, &gems, &keys), 3);
+    for (int day = 1; day <= days; ++day) {
+        VEKReward reward = AttendanceReward(day, true);
+        (reward.type == VEKReward::Type::dia ? gems : keys) -= reward.amount;
+    }
+    EXPECT_EQ(gems, 0);
+    EXPECT_EQ(keys, 0);
 }

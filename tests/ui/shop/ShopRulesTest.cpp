@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
+#include "data/DataTables.h"
 #include "data/rules/PurchaseRules.h"
+#include "data/tables/EquipmentCsvData.h"
 #include "data/tables/TreasureBoxCsvData.h"
 #include "engine/base/Random.h"
 #include "ui/shop/BoxDraw.h"
@@ -104,4 +109,38 @@ TEST(TreasureBoxes, TheGemBoxDrawsOneSlotByItsRates) {
     ASSERT_EQ(lines.size(), 10u);
     for (const VEKReward& line : lines)
         EXPECT_NEAR(line.amount / 1e3, BoxDraw::DiaBoxRates[std::stoi(line.id)], .5) << line.id;
+}
+
+// What the text of each box that a player can own says of one opening.
+TEST(TreasureBoxes, HoldWhatTheirTextsSay) {
+    DataTables::LoadAll();
+    using enum RewardType;
+    struct Content {
+        size_t kinds;
+        std::set<RewardType> among;  // empty: anything
+    };
+    const std::map<std::string, Content> told{
+        {"장비, 강화석, 돌파석 중 두 가지가 들어 있습니다.", {2, {equipment, ingot, extraction}}},
+        {"몬스터 인형 두 가지가 들어 있습니다.", {2, {equipment}}},
+        {"뜻밖의 물건 세 가지가 들어 있습니다.", {3, {}}},
+        {"보석이 들어 있습니다. 많게는 10,000개까지!", {1, {dia}}},
+        {"소환 큐브나 영입권이 들어 있습니다.",
+         {1, {summonBox34Equipment, summonBox34Character, summonBox11Character}}}};
+    for (const EquipmentCsvData* item :
+         EquipmentCsvData::typeListDict.at(EquipmentCsvData::Type::treasureBox)) {
+        const TreasureBoxCsvData& box = *TreasureBoxCsvData::list.at(size_t(item->tempIdx));
+        ASSERT_TRUE(told.contains(box.desc)) << item->uniqueId << ": " << box.desc;
+        const Content& content = told.at(box.desc);
+        int most = 0;
+        for (int opening = 0; opening < 3000; ++opening) {
+            std::vector<VEKReward> lines = BoxDraw::Open(box, item->tempIdx, 1, 0);
+            ASSERT_EQ(lines.size(), content.kinds) << item->uniqueId;
+            for (const VEKReward& line : lines) {
+                ASSERT_TRUE(content.among.empty() || content.among.contains(line.type));
+                most = std::max(most, line.amount);
+            }
+        }
+        if (content.among.contains(dia))
+            EXPECT_EQ(most, 10'000);
+    }
 }

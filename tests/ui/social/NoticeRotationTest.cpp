@@ -31,3 +31,15 @@ TEST(NoticeRotation, AfterTheLastHasExpiredTheFirstGoesOnWithItsOwnPause) {
     rotation.DropCurrent();
     EXPECT_EQ(rotation.Current(), nullptr);
 }
+
+TEST(NoticeRotation, TheSameNoticesToldAgainGoOnAndOthersBeginAnew) {
+    NoticeRotation rotation;
+    rotation.Reset({Every(30, "a"), Every(30, "b")});
+    rotation.ShowOrReserveNextNotice();
+    EXPECT_FALSE(rotation.Reset({Every(30, "a"), Every(30, "b")}));
+    EXPECT_EQ(rotation.Current()->message, "b");
+    EXPECT_TRUE(rotation.Reset({Every(30, "a"), Every(30, "c")}));
+    EXPECT_EQ(rotation.Current()->message, "a");
+    rotation.DropCurrent();
+    EXPECT_TRUE(rotation.Reset({Every(30, "a"), Every(30, "c")})) << "one has expired";
+}

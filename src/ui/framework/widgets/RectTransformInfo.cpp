@@ -19,5 +19,6 @@ void RectTransformInfo::LoadOriInfo(RectTransform& rect) const {
     rect.SetAnchorMax(oriAnchorMax);
     rect.SetSizeDelta(oriSizeDelta);
     rect.SetAnchoredPosition(oriPosition);
-    rect.object->SetLocalScale({oriScale.x, oriScale.y, 0});
+    // Without depth a list inside would lose its place.
+    rect.object->SetLocalScale({oriScale.x, oriScale.y, 1});
 }

@@ -98,9 +98,7 @@ void CharacterMonsterItem::_RefreshInfo() {
     textTitle->text = Format(
         level < 1 ? "{0} <color=#ff0000>Lv.{1}</color>" : "{0} <color=#00ff00>Lv.{1}</color>",
         monsterData->name, levelText);
-    textCurrentDesc->text = Format(upgradeData->ColoredDesc(level),
-                                   ResearchTexts::Amount(upgradeData->GetUpgradeValue(level)), 0, 0,
-                                   0, upgradeData->GetMonsterBonus(level));
+    textCurrentDesc->text = ResearchTexts::AtLevel(*upgradeData, level);
     if (material)
         material->SetEquipmentCsvData(materialData, 0);
     textPrice->text = IsMaxUpgrade(level) ? "-" : ToStringLC(GetPrice(level), "N0");

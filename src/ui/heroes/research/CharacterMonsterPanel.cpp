@@ -117,7 +117,8 @@ void CharacterMonsterPanel::OnClickDetail() {
     PopupSimpleConfirm::instance->SetTitleAndDesc(
         LC("몬스터 연구 정보"),
         LC("몬스터 연구 시 주요 능력치들을 올릴 수 있습니다.\n몬스터 연구에는 해당 몬스터가 "
-           "떨구는 재료가 필요합니다.\n각 몬스터 연구의 최대 레벨은 100입니다."),
+           "떨구는 재료가 필요합니다.\n각 몬스터 연구의 최대 레벨은 100입니다.") +
+            "\n" + LC("인형은 스테이지를 처음 클리어할 때와 인형 상자에서 나옵니다."),
         false, {}, {660, 400}, TextAlign::left);
 }
 

@@ -27,9 +27,10 @@ std::string ResearchTexts::PerLevel(const CharacterUpgradeCsvData& row) {
 
 std::string ResearchTexts::AtLevel(const CharacterUpgradeCsvData& row, int level) {
     double discount = std::round(row.GetLevelUpBonus(level) * 100) / 100;
+    bool isMonster = row.type == CharacterUpgradeCsvData::Type::monster;
     return Format(row.ColoredDesc(level), Amount(row.GetUpgradeValue(level)),
                   row.GetGoldBonus(level), row.GetIngotBonus(level), discount,
-                  row.GetAddTeamLevel(level));
+                  isMonster ? row.GetMonsterBonus(level) : row.GetAddTeamLevel(level));
 }
 
 std::string ResearchTexts::Amount(double value) {

@@ -69,6 +69,7 @@ void ChatFrame::OnCreated() {
     buttonReport->eventClick.Add(this, &ChatFrame::OnClickButtonReport);
     for (int i = 0; i < int(buttonTabs.size()); ++i)
         buttonTabs[i]->eventClick.Add(this, [this, i] { OnClickTab(i); });
+    inputField->characterLimit = int(ChatRules::longestMessage);  // the rest would be lost
     inputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputField->eventValueChanged.Add(this, &ChatFrame::OnValueChangeInputField);
     inputField->eventSubmit.Add(this, [this](const std::string&) {

@@ -1,5 +1,6 @@
 #include "ui/social/mail/MailClaims.h"
 
+#include "engine/res/Preferences.h"
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -7,6 +8,13 @@
 #include "ui/items/PopupReward.h"
 
 namespace {
+constexpr std::string_view deletedKey = "__deletedMessages__";
+
+// With its date, since another server counts its mails from 1 too.
+std::string MarkOf(const MailInfo& message) {
+    return Format(";{0}@{1};", message.mailIdx, message.createDate.UnixMilliseconds());
+}
+
 void RewardMail(MailInfo& mail) {
     for (VEKReward& reward : mail.rewards)
         User::instance->GetReward(reward, {.eventName = "우편함",
@@ -34,6 +42,22 @@ void MailClaims::Claim(std::vector<MailInfo> mails) {
     for (const MailInfo& mail : mails)
         User::instance->DeleteMail(mail.mailIdx);
     GameSaveDataManager::instance->SaveToServerNow(false);
+}
+
+void MailClaims::DeleteMessage(const MailInfo& message) {
+    constexpr size_t longest = 1000;  // some forty messages, the latest
+    std::string deleted = Preferences::GetString(deletedKey) + MarkOf(message);
+    while (deleted.size() > longest)
+        deleted.erase(0, deleted.find(";;") + 1);
+    Preferences::SetString(deletedKey, deleted);
+    Preferences::Save();
+    User::instance->DeleteMail(message.mailIdx);
+}
+
+bool MailClaims::IsDone(const MailInfo& mail) const {
+    return claimed.contains(mail.mailIdx) ||
+           (mail.rewards.empty() &&
+            Preferences::GetString(deletedKey).find(MarkOf(mail)) != std::string::npos);
 }
 
 void MailClaims::Record(const std::vector<MailInfo>& mails) {

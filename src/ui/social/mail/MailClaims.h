@@ -12,8 +12,12 @@ public:
     static bool CheckNoClaimWaits();
     // Also shows what they brought, and takes them out of the mailbox.
     void Claim(std::vector<MailInfo> mails);
-    // A reply that was written before the server heard of a claim can bring the mail again.
-    bool IsClaimed(int64_t mailIdx) const { return claimed.contains(mailIdx); }
+    // The server keeps a mere message for some days, whoever has read it, so that the device
+    // remembers which ones the player has deleted.
+    static void DeleteMessage(const MailInfo& message);
+    // A reply that was written before the server heard of a claim can bring the mail again, and
+    // every login brings the messages.
+    bool IsDone(const MailInfo& mail) const;
 
 private:
     void Record(const std::vector<MailInfo>& mails);

@@ -61,10 +61,10 @@ void MailItem::AskToDelete() {
             ? Format(LC("{0}\n확인한 우편은 삭제됩니다."), title)
             : Format(LC("{0}\n{1}\n확인한 우편물은 삭제됩니다."), title, LC(mailInfo.message));
     text = StringUtil::StripTags(text);
-    // By its number: a mail that arrives meanwhile moves every mail to another row.
-    PopupConfirm::instance->SetTitleAndDesc(LC("우편 확인"), text, false, [idx = mailInfo.mailIdx] {
+    // A mail that arrives meanwhile moves every mail to another row.
+    PopupConfirm::instance->SetTitleAndDesc(LC("우편 확인"), text, false, [message = mailInfo] {
         SocialWidgets::GoodNews(LC("우편이 삭제되었습니다."));
-        User::instance->DeleteMail(idx);
+        MailClaims::DeleteMessage(message);
     });
 }
 

@@ -1,12 +1,23 @@
 #include "ui/social/notices/NoticeRotation.h"
 
 #include <algorithm>
+#include <tuple>
 
-void NoticeRotation::Reset(const std::vector<VEKNotice>& notices) {
+static bool IsSame(const VEKNotice& a, const VEKNotice& b) {
+    auto all = [](const VEKNotice& notice) {
+        return std::tie(notice.message, notice.message_en, notice.frequency, notice.untilDate);
+    };
+    return all(a) == all(b);
+}
+
+bool NoticeRotation::Reset(const std::vector<VEKNotice>& notices) {
+    if (std::ranges::equal(notices, turns, IsSame, {}, &Turn::notice))
+        return false;
     turns.clear();
     for (const VEKNotice& notice : notices)
         turns.push_back({notice});
     currentIdx = 0;
+    return true;
 }
 
 const VEKNotice* NoticeRotation::Current() const {

@@ -8,7 +8,8 @@
 // own pause: the next in order if that is due, else the one that is due soonest.
 class NoticeRotation {
 public:
-    void Reset(const std::vector<VEKNotice>& notices);
+    // False when these are the notices that run already; they go on then.
+    bool Reset(const std::vector<VEKNotice>& notices);
     const VEKNotice* Current() const;  // null without notices
     bool IsDue() const { return !turns.empty() && turns[currentIdx].remainShowTime <= 0; }
 

@@ -18,8 +18,9 @@ void TextNotice::OnCreated() {
 }
 
 void TextNotice::OnNotice(const std::vector<VEKNotice>& notices) {
-    rotation.Reset(notices);
-    SetNotice();
+    // A login is told of them more than once.
+    if (rotation.Reset(notices))
+        SetNotice();
 }
 
 void TextNotice::SetNotice() {
