@@ -26,6 +26,7 @@
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/widgets/Beckon.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/power/PowerSaving.h"
 #include "ui/quests/AlertReward.h"
@@ -125,6 +126,22 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
     screen.SetOff();
     Run(1);
     EXPECT_FALSE(IsOpen(words)) << "it goes on again";
+}
+
+TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {
+    for (bool anyLeftToClear : {true, false}) {
+        Open("rich");
+        if (!anyLeftToClear)
+            Player().userInfo->clearedChapterNum =
+                ChapterCsvData::dictList.at(18).back()->chapterNum;
+        const Beckon& heroes = Get<Beckon>("Main/Row/Heroes");
+        Stage().KillAllOurCharacters();
+        Run(3);
+        EXPECT_TRUE(heroes.IsCalling());
+        Stage().eventClearStage(*Stage().currentChapterData);
+        Run(3);
+        EXPECT_EQ(heroes.IsCalling(), anyLeftToClear);
+    }
 }
 
 TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {
