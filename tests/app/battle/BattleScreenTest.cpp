@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/effects/SkillEffectDuration.h"
 #include "battle/skills/Skill.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/SkillPick.h"
@@ -20,6 +21,7 @@
 #include "player/User.h"
 #include "ui/account/SettingFrame.h"
 #include "ui/battle/ButtonAuto.h"
+#include "ui/battle/CombatBuffPanel.h"
 #include "ui/battle/PadComponent.h"
 #include "ui/battle/PopupRandomSkill.h"
 #include "ui/battle/StageInfoUI.h"
@@ -142,6 +144,34 @@ TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {
         Run(3);
         EXPECT_EQ(heroes.IsCalling(), anyLeftToClear);
     }
+}
+
+TEST_F(BattleScreen, TheDrawerShowsAnEffectAsSoonAsOneOfEightHasEnded) {
+    Open();
+    Run(1);
+    Clock::Pause("test");
+    const CombatBuffPanel& drawer = *Scenes::FindComponent<CombatBuffPanel>();
+    Life& life = *Stage().battleCharacters[0][0]->life;
+    life.buffIcons.clear();
+    Run(0.1);
+    std::vector<Ref<SkillEffectDuration>> effects;
+    for (size_t i = 0; i <= drawer.buffItems.size(); ++i) {
+        auto& effect = SceneObject::Create("effect").AddComponent<SkillEffectDuration>();
+        effect.isStarted = true;
+        effect.remainTime = 9;
+        effects.emplace_back(&effect);
+        life.AddBuffIcon(effect, "", "");
+    }
+    auto shown = [&] {
+        return std::ranges::count_if(drawer.buffItems, [&](const auto& item) {
+            return item->skillEffectDuration.Get() == effects.back().Get();
+        });
+    };
+    EXPECT_EQ(shown(), 0);
+    life.RemoveBuffIcon(*effects[0], "");
+    effects[0]->isFinished = true;
+    Run(0.1);
+    EXPECT_EQ(shown(), 1);
 }
 
 TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {
