@@ -125,7 +125,7 @@ void WindowEvents::Pump(Renderer& renderer) {
     (void)sharesClipboard;
 
     static Typing typing;
-    typing.FollowField(float(renderer.Height()));
+    typing.FollowField(renderer);
     using Kind = InputEvent::Kind;
     SDL_Event event, before{};
     for (; SDL_PollEvent(&event); before = event) {
