@@ -11,7 +11,8 @@ static bool IsSame(const VEKNotice& a, const VEKNotice& b) {
 }
 
 bool NoticeRotation::Reset(const std::vector<VEKNotice>& notices) {
-    if (std::ranges::equal(notices, told, IsSame))
+    // One that had expired has to be looked at again, and leaves the player's list only then.
+    if (turns.size() == told.size() && std::ranges::equal(notices, told, IsSame))
         return false;
     told = notices;
     turns.clear();
