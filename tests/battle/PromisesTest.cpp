@@ -526,7 +526,10 @@ const Clause clauses[]{
      "moment) and deals (N)% of attack around it",
      [](Case& c, Told told) { Strength(c, told), Many(c, told); }},
     {"Pulls enemies in and deals (N)% of attack to them",
-     [](Case& c, Told told) { Strength(c, told), Many(c, told), MovesMany(c, told); }},
+     [](Case& c, Told told) {
+         Strength(c, told), Many(c, told), MovesMany(c, told);
+         EXPECT_TRUE(std::ranges::includes(Struck(c.Crowd()), Moved(c.Crowd())));
+     }},
     {"Deals (N)% of attack to enemies in front",
      [](Case& c, Told told) { Strength(c, told), InARow(c, told); }},
     {"(Dashes through|Runs straight on) and deals (N)% of attack to each enemy( in the way)?",
@@ -925,5 +928,35 @@ TEST_F(Promises, AWhileHasAnEnd) {
                               << " stays changed on " << units.size();
             EXPECT_TRUE(left.forced.empty()) << id << " " << row.skillName;
         }
+    });
+}
+
+// Among friends and monsters who walk about, whoever begins to strike also does.
+TEST_F(Promises, NobodyStrikesTheAirInARealFight) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        int uses = 0, misses = 0;
+        for (int seed = 1; seed <= 4; ++seed) {
+            BattleGround ground(seed);
+            for (const char* each : {"WarriorR", "GuardR", "PriestR"})
+                ground.AddHero(each, 30, {-8, 0, float(each[0] % 5)}).SetGrade(4);
+            AttributeContainer& hero = ground.AddHero(id, 30, {-7, 0, 0});
+            Trial::Learn(hero, {slot}, young);
+            hero.SetStatValue(ValueType::Multiply1Buff, life, 50);
+            for (int i = 0; i < 10; ++i)
+                ground
+                    .AddMonster(std::array{"Wolf", "Goblin", "GoblinArcher"}[size_t(i % 3)], 42,
+                                {float(4 + i % 3 * 3), 0, float(i * 2 - 9)})
+                    .SetStatValue(ValueType::Multiply1Buff, life, 20);
+            bool hasStruck = true;
+            hero.skillUser->eventStartSkill.Add(&hero, [&](Skill&) {
+                misses += !std::exchange(hasStruck, false);
+                ++uses;
+            });
+            hero.skillUser->eventDamageSkill.Add(&hero, [&](auto&&...) { hasStruck = true; });
+            ground.Fight(40);
+        }
+        // Some only help their friends.
+        if (misses < uses - 4)
+            EXPECT_LE(misses, 1 + uses / 7) << id << " " << row.skillName << ", of " << uses;
     });
 }

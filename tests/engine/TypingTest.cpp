@@ -208,6 +208,30 @@ TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {
     EXPECT_EQ(b->Text(), "나");
 }
 
+TEST_F(TypedText, TheLastKoreanSyllableStaysWhenAnotherWindowComes) {
+    for (std::string late : {"", "로"}) {
+        a->SetText("");
+        Click(20);
+        hangul.Begin("새");
+        hangul.Begin("로");
+        Frames();
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+        SDL_PushEvent(&event);
+        Push(SDL_TEXTEDITING, "");
+        if (!late.empty())
+            Push(SDL_TEXTINPUT, late);
+        Frames();
+        EXPECT_EQ(a->Text(), "새로");
+        hangul = {};
+        hangul.Begin("운");
+        Frames();
+        Click(220);
+        EXPECT_EQ(a->Text(), "새로운");
+    }
+}
+
 TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
     for (Hangul::Kind kind :
          {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {

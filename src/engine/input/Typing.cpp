@@ -89,7 +89,7 @@ void Typing::FollowField(float windowHeight) {
         SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
         SDL_DelEventWatch(FollowControl, nullptr);
         SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
-        composes = false;
+        openWord.clear();
         return;
     }
     if (!Input::textActive)
@@ -138,7 +138,7 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
             Tell(std::move(told));
         return;
     }
-    composes = false;
+    openWord.clear();
     hasEmptied = false;
     areUsed |= !IsKorean(text);
     if (!forgetsWord)
@@ -146,7 +146,7 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
 }
 
 void Typing::OnComposing(const char* text) {
-    bool begins = *text && !composes;
+    bool begins = *text && openWord.empty();
     if (begins) {
         TellWaiting();
         GiveBack(true);
@@ -155,19 +155,29 @@ void Typing::OnComposing(const char* text) {
     if (*text)
         areUsed |= !IsKorean(text);
     else
-        hasEmptied |= composes;
+        hasEmptied |= !openWord.empty();
     if (*text && !taken.empty())
         taken.pop_front();  // has brought this
-    composes = *text;
+    openWord = text;
     InputEvent told{};
     told.kind = Kind::composition;
     told.text = text;
     Input::Feed(std::move(told));
 }
 
+void Typing::OnFocusLost() {
+    if (openWord.empty())
+        return;
+    InputEvent told{};
+    told.kind = Kind::text;
+    told.text = std::exchange(openWord, {});
+    Input::Feed(std::move(told));
+    forgetsWord = true;
+}
+
 void Typing::TellKept() {
     TellWaiting();
-    if (!composes)
+    if (openWord.empty())
         GiveBack(false);
     taken.clear();
     areUsed = false;
@@ -202,7 +212,7 @@ void Typing::GiveBack(bool upToLetter) {
 }
 
 void Typing::Tell(InputEvent event) {
-    if (composes || !waiting.empty())
+    if (!openWord.empty() || !waiting.empty())
         waiting.push_back(std::move(event));
     else
         Input::Feed(std::move(event));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <string>
 #include <vector>
 
 #include "engine/input/Input.h"
@@ -24,6 +25,8 @@ public:
     void OnKey(const SDL_KeyboardEvent& event);
     void OnText(const char* text, const SDL_Event& before);
     void OnComposing(const char* text);
+    // Input methods drop the open word when another window comes to the front, or write it late.
+    void OnFocusLost();
     void TellKept();  // when no more events are there
 
 private:
@@ -32,8 +35,8 @@ private:
     void GiveBack(bool upToLetter);
 
     int besideX = 0, besideY = 0;  // the input method's window
-    bool composes = false;
-    bool forgetsWord = false;  // until the next one: the text has taken it already
+    std::string openWord;          // still being composed
+    bool forgetsWord = false;      // until the next one: the text has taken it already
     std::vector<InputEvent> waiting;
 
     // Since the last frame, in order. On a slow machine that may be several.

@@ -136,6 +136,8 @@ void WindowEvents::Pump(Renderer& renderer) {
                 break;
             case SDL_WINDOWEVENT:
                 OnWindowEvent(event.window);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                    typing.OnFocusLost();
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
