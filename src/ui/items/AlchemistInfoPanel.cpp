@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <climits>
+#include <cmath>
+#include <utility>
 
 #include "core/async/DelayCall.h"
 #include "core/objects/Bounds.h"
@@ -9,6 +11,7 @@
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/CraftCsvData.h"
+#include "engine/loop/Clock.h"
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -52,13 +55,23 @@ std::vector<Item*> AlchemistInfoPanel::MarkedCells() const {
 
 void AlchemistInfoPanel::RefreshInfo() {
     if (Item* first = Fill())
-        TweenVnExtension::DOScrollToItem(scrollRect, first->object, true, .25f);
+        scrolling = TweenVnExtension::DOScrollToItem(scrollRect, first->object, true, .25f);
 }
 
 // The list stays where the player is looking.
 void AlchemistInfoPanel::OnLateFrame() {
     if (bagChanged && !melting)
         Fill();
+    constexpr float still = .0005f;
+    float place = scrollRect->NormalizedPosition().y;
+    if (std::abs(place - std::exchange(listPlace, place)) > still && scrolling.IsPlaying())
+        ranAt = Clock::RealTime();
+}
+
+// A tap that was on its way while the list ran to the first mark was meant for another piece.
+bool AlchemistInfoPanel::HasJustRun() const {
+    constexpr double glance = .3;
+    return Clock::RealTime() < ranAt + glance;
 }
 
 Item* AlchemistInfoPanel::Fill() {
@@ -95,7 +108,7 @@ void AlchemistInfoPanel::ShowTotals() {
 }
 
 void AlchemistInfoPanel::OnSelectItem(Item& item) {
-    if (!item.equipmentInfo || melting)
+    if (!item.equipmentInfo || melting || HasJustRun())
         return;
     if (int place = item.equipmentInfo->myIdx; selectedMyIdxs.erase(place) == 0) {
         selectedMyIdxs.insert(place);

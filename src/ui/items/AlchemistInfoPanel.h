@@ -72,8 +72,12 @@ private:
     void ShowTotals();
     void Melt(Item& cell);
     void AfterMelting();
+    bool HasJustRun() const;
 
     std::set<int> newSelectedMyIdxs;  // just marked by a button: the list scrolls to the first
     bool melting = false;
     bool bagChanged = false;  // the fight goes on meanwhile
+    Tween scrolling;          // to the first mark
+    float listPlace = 0;
+    double ranAt = -10;
 };
