@@ -216,12 +216,19 @@ void SimpleUpgradePanel::OnSelectItem(Item& item) {
 }
 
 void SimpleUpgradePanel::OnClickLevelUp() {
-    if (attributeContainer && HeroGrowth::LevelUp(*attributeContainer))
-        ShowGrown(VfxUtil::ShowLevelUpEffect);
+    if (!attributeContainer)
+        return;
+    bool second = HeroGrowth::UsesSecondButton(attributeContainer->Level());
+    if (!HeroGrowth::LevelUp(*attributeContainer))
+        return;
+    if (HeroGrowth::UsesSecondButton(attributeContainer->Level()) != second)
+        levelToStar.Happened();
+    ShowGrown(VfxUtil::ShowLevelUpEffect);
 }
 
 void SimpleUpgradePanel::OnClickUpgradeStar() {
-    if (attributeContainer && HeroGrowth::RaiseStar(*attributeContainer))
+    if (attributeContainer && !levelToStar.IsTappedOn() &&
+        HeroGrowth::RaiseStar(*attributeContainer))
         ShowGrown(VfxUtil::ShowUpgradeStarEffect);
 }
 
@@ -229,12 +236,16 @@ void SimpleUpgradePanel::OnClickUpgradeEquipment() {
     EquipmentInfo* piece = SelectedPiece();
     if (!piece)
         return AlertUI::Show("장비를 장착해야 합니다.");
-    if (EquipmentGrowth::Enchant(*piece))
-        ShowPieceGrown(VfxUtil::ShowUpgradeEquipmentEffect, FxUiEnchantType::EquipmentEnchant);
+    if (!EquipmentGrowth::Enchant(*piece))
+        return;
+    if (IsBreakthroughStep())
+        enchantToBreakthrough.Happened();
+    ShowPieceGrown(VfxUtil::ShowUpgradeEquipmentEffect, FxUiEnchantType::EquipmentEnchant);
 }
 
 void SimpleUpgradePanel::OnClickBreakthroughEquipment() {
-    if (IsBreakthroughStep() && EquipmentGrowth::BreakThrough(*SelectedPiece()))
+    if (IsBreakthroughStep() && !enchantToBreakthrough.IsTappedOn() &&
+        EquipmentGrowth::BreakThrough(*SelectedPiece()))
         ShowPieceGrown(VfxUtil::ShowBreakthroughEquipmentEffect,
                        FxUiEnchantType::EquipmentBreakthrough);
 }

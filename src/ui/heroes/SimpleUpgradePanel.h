@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "player/AttributeContainer.h"
+#include "ui/framework/widgets/KeySwap.h"
 
 class Item;
 enum class FxUiEnchantType;
@@ -59,4 +60,6 @@ private:
     void ShowGrown(void (*heroEffect)(Image*));
     void ShowPieceGrown(void (*heroEffect)(Image*), FxUiEnchantType effect);
     void RefreshIf(bool concerned);
+
+    KeySwap levelToStar, enchantToBreakthrough;
 };

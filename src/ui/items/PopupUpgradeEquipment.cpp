@@ -141,12 +141,15 @@ void PopupUpgradeEquipment::ShowGrown(FxUiEnchantType effect) {
 }
 
 void PopupUpgradeEquipment::OnClickUpgrade() {
-    if (Enchant(*equipmentInfo))
-        ShowGrown(FxUiEnchantType::EquipmentEnchant);
+    if (!Enchant(*equipmentInfo))
+        return;
+    if (IsBreakthroughStep())
+        enchantToBreakthrough.Happened();
+    ShowGrown(FxUiEnchantType::EquipmentEnchant);
 }
 
 void PopupUpgradeEquipment::OnClickBreakthroughExtraction() {
-    if (BreakThrough(*equipmentInfo))
+    if (!enchantToBreakthrough.IsTappedOn() && BreakThrough(*equipmentInfo))
         ShowGrown(FxUiEnchantType::EquipmentBreakthrough);
 }
 

@@ -2,6 +2,7 @@
 
 #include "ui/framework/BaseFrame.h"
 #include "ui/framework/effects/FxUiEnchant.h"
+#include "ui/framework/widgets/KeySwap.h"
 #include "ui/items/Item.h"
 
 class ResourceTooltip;
@@ -53,4 +54,6 @@ private:
     void ShowPrices();
     void ShowMeans();  // what the player has for it, and may do with that
     void ShowGrown(FxUiEnchantType effect);
+
+    KeySwap enchantToBreakthrough;
 };
