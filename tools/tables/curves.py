@@ -51,9 +51,9 @@ def breakthrough_price(ten_levels):
 
 def breakthrough_reward(chapter):
     """Breakthrough stones of every tenth stage. From chapter 9 on a day wins ever fewer stages, and in
-    the last ones heroes have come to their last level, so that equipment has to carry the team."""
+    the last ones, where heroes come near their last level, equipment has to carry the team."""
     late = max(0, min(chapter, 17) - 15)
-    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8) * 1.6**late, -1))
+    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8) * 1.2**late, -1))
 
 
 def research_value(level):
