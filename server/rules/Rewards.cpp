@@ -49,6 +49,15 @@ bool IsPayable(const VEKReward& reward) {
            (Currency::IsCounted(reward.type) || std::ranges::count(others, reward.type));
 }
 
+// There are no drones, costumes or second pass, and a box of any kind may be one for drones.
+bool HasUse(RewardType type) {
+    using enum RewardType;
+    constexpr RewardType useless[] = {summonBox11,      summonBox34,   summonBox11Drone,
+                                      summonBox34Drone, costumeTicket, moonTicket,
+                                      missionCoin2};
+    return std::ranges::count(useless, type) == 0;
+}
+
 Json RewardsJson(const Rewards& rewards) {
     Json list = Json::Array();
     for (const VEKReward& reward : rewards) {

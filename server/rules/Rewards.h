@@ -15,6 +15,9 @@ VEKReward RewardOf(RewardType type, int64_t amount, std::string id = {});
 // Whether the game has something to give for it when a mail is claimed.
 bool IsPayable(const VEKReward& reward);
 
+// Whether players can do anything with it.
+bool HasUse(RewardType type);
+
 // The game gives one piece of gear for each reward, whatever its amount.
 Rewards InPieces(const Rewards& rewards);
 

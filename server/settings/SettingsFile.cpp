@@ -75,7 +75,7 @@ void Parse(const std::string& text, Hours& value) {
 // Whether a list of what exists should name it.
 bool IsOffered(auto) { return true; }
 bool IsOffered(RewardType type) {
-    return type == RewardType::equipment || IsPayable(RewardOf(type, 1));
+    return type == RewardType::equipment || (IsPayable(RewardOf(type, 1)) && HasUse(type));
 }
 
 template <class Enum>
@@ -112,6 +112,13 @@ void Parse(const std::string& text, std::vector<T>& values) {
     for (const std::string& piece : Pieces(text, ','))
         if (!piece.empty())
             Parse(piece, values.emplace_back());
+}
+
+void Parse(const std::string& text, Rewards& values) {
+    Parse<VEKReward>(text, values);
+    for (const VEKReward& reward : values)
+        ExpectEffect(HasUse(reward.type),
+                     "players have no use for \"" + EnumName(reward.type) + "\"");
 }
 
 // --- Sections

@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "core/Error.h"
+#include "engine/res/Resources.h"
 #include "server/store/Schema.h"
 
 namespace server {
@@ -92,11 +93,8 @@ void Database::Inspect(bool mayBeNew) {
 
 // For some of its files SQLite calls that an "I/O error".
 bool Database::IsDiskFull() const {
-    constexpr uintmax_t leastToWrite = 64 << 10;
-    std::error_code error;
     const char* file = sqlite3_db_filename(handle.get(), "main");
-    auto space = std::filesystem::space(file ? file : "", error);
-    return !error && space.available < leastToWrite;
+    return ::IsDiskFull(file ? file : "");
 }
 
 void Database::Check(int code) const {

@@ -26,6 +26,7 @@ int output = -1;  // what it prints
 bool listening = false;
 Time::time_point spawnedAt;
 constexpr auto restartPause = 4s;  // for a server that ends again and again
+constexpr auto longestEnd = 20s;   // a disk may hang for a while, and the last save behind it
 
 // Beside the game; for tests and benchmarks that is one folder further up.
 std::filesystem::path Program() {
@@ -130,7 +131,7 @@ void LocalServer::Stop() {
     command.clear();
     if (!HasEnded())
         kill(process, SIGTERM);
-    for (auto deadline = Time::now() + 3s; !HasEnded(); std::this_thread::sleep_for(1ms))
+    for (auto deadline = Time::now() + longestEnd; !HasEnded(); std::this_thread::sleep_for(1ms))
         if (Time::now() > deadline)
             kill(process, SIGKILL);
     ClosePipes();

@@ -20,6 +20,8 @@ void SocketIOManager::ConnectSocketIO() {
         return;
     socket->onConnect = [this] { eventConnected(); };
     socket->onDisconnect = [this] { eventDisconnected(); };
+    // The server says why to whoever asks for anything, and that ends the game.
+    socket->onRefused = [] { HttpNetworkManager::instance->ReqInfo("/checkUpdate"); };
     socket->onEvent = std::bind_front(&SocketIOManager::OnPush, this);
 }
 

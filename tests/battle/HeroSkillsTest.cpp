@@ -10,6 +10,7 @@
 #include "battle/units/BattleContext.h"
 #include "battle/units/Effect.h"
 #include "battle/units/Life.h"
+#include "battle/units/Mover.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
 #include "data/tables/CharacterCsvData.h"
@@ -257,6 +258,27 @@ TEST_F(HeroSights, WhoStrikesFromBehindAlsoDoesAtTheEdge) {
         hero.skillUser->skillContainer.At(slot)->eventApplyInstantEffect.Add(
             &hero, [&](Skill&, SkillEffectCharacterInstant&) { ++strikes; });
         EXPECT_TRUE(RunUntil([&] { return strikes > 0; })) << id;
+        hero.life->SetLife(0);
+        enemy.life->SetLife(0);
+    }
+}
+
+TEST_F(HeroSights, WhoStrikesFromBehindAlsoDoesWhileTheEnemyWalks) {
+    for (const char* id : {"RogueR", "MinerR"}) {
+        AttributeContainer& hero = Duel(id, 4);
+        AttributeContainer& enemy = *BattleContext::Get().battleCharacters[1].back();
+        enemy.skillUser->enabled = false;
+        int started = 0, struck = 0;
+        Skill& skill = *hero.skillUser->skillContainer.At(1);
+        skill.eventStartSkill.Add(&hero, [&](Skill&) { ++started; });
+        skill.eventUse.Add(&hero, [&](Skill&) { ++struck; });
+        for (int second = 0; second < 40; ++second) {
+            enemy.mover->SetDestination({second % 10 < 5 ? 15.f : -15.f, 0, 5});
+            enemy.mover->enabled = true;
+            Loop::Run(1);
+        }
+        EXPECT_GT(struck, 2) << id;
+        EXPECT_EQ(struck, started) << id;
         hero.life->SetLife(0);
         enemy.life->SetLife(0);
     }

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <regex>
 #include <set>
 
@@ -53,6 +54,7 @@ struct Blow {
 };
 struct Use {
     double start = 0;
+    size_t basics = 0;  // basic attacks before it
     std::map<int, std::vector<Blow>> blows, heals;
     Units moved;         // by more than a step
     size_t flights = 0;  // at one moment
@@ -108,7 +110,7 @@ public:
         hero.skillUser->eventStartSkill.Add(&hero, [this](Skill& started) {
             current = &started;
             if (&started == &skill) {
-                seen.uses.emplace_back().start = Clock::GameTime();
+                seen.uses.push_back({Clock::GameTime(), seen.basics.size(), {}, {}, {}, 0});
                 if (blowKind == Blows::Curses)
                     for (const char* curse : {"slow", "weary", "brittle"})
                         Curse(*Templates::Get("effects/" + std::string(curse)));
@@ -499,11 +501,17 @@ void HealsBitByBit(Case& c, const Units& whom) {
     for (const auto& [unit, heals] : c.Duel().uses[0].heals)
         EXPECT_GE(heals.size(), 3u);
 }
-// Another skill comes more often than its own rest allows.
+double ShortestRest(const Seen& seen) {
+    double shortest = 1e9;
+    for (size_t i = 1; i < seen.uses.size(); ++i)
+        shortest = std::min(shortest, seen.uses[i].start - seen.uses[i - 1].start);
+    return shortest;
+}
+// Another skill comes before it has rested.
 void Readies(Case& c, int slot) {
     Case other{c.id, slot, c.growth, {}};
-    EXPECT_GT(other.See(Enemies::One, Blows::None, {c.slot}).uses.size(),
-              double(other.Duel().uses.size()) * 1.1);
+    EXPECT_LT(ShortestRest(other.See(Enemies::One, Blows::None, {c.slot})),
+              ShortestRest(other.Duel()) * 0.8);
 }
 
 const Clause clauses[]{
@@ -518,7 +526,10 @@ const Clause clauses[]{
      "moment) and deals (N)% of attack around it",
      [](Case& c, Told told) { Strength(c, told), Many(c, told); }},
     {"Pulls enemies in and deals (N)% of attack to them",
-     [](Case& c, Told told) { Strength(c, told), Many(c, told), MovesMany(c, told); }},
+     [](Case& c, Told told) {
+         Strength(c, told), Many(c, told), MovesMany(c, told);
+         EXPECT_TRUE(std::ranges::includes(Struck(c.Crowd()), Moved(c.Crowd())));
+     }},
     {"Deals (N)% of attack to enemies in front",
      [](Case& c, Told told) { Strength(c, told), InARow(c, told); }},
     {"(Dashes through|Runs straight on) and deals (N)% of attack to each enemy( in the way)?",
@@ -693,10 +704,23 @@ const Clause clauses[]{
      }},
     {"The next three basic attacks are stronger",
      [](Case& c, Told) {
-         const Seen& seen = c.See(Enemies::One, Blows::None, {0});
-         auto strong = std::ranges::count_if(seen.basics, [](double blow) { return blow > 110; });
-         EXPECT_NEAR(double(strong), double(seen.uses.size()) * 3, 3);
-         EXPECT_GT(std::ssize(seen.basics), strong);
+         // His other skill leaves him little time for them.
+         for (std::vector<int> others : {std::vector{0}, {0, 2}}) {
+             const Seen& seen = c.See(Enemies::One, Blows::None, others);
+             auto strengthAt = [&](size_t use, size_t place) {
+                 size_t next =
+                     use + 1 < seen.uses.size() ? seen.uses[use + 1].basics : seen.basics.size();
+                 return place < next ? std::optional(seen.basics[place]) : std::nullopt;
+             };
+             int weak = 0;
+             for (size_t use = 0; use < seen.uses.size(); ++use)
+                 for (size_t i = 0; i < 5; ++i)
+                     if (auto blow = strengthAt(use, seen.uses[use].basics + i)) {
+                         weak += *blow < 110;
+                         EXPECT_EQ(*blow > 110, i < 3) << "blow " << i << " after use " << use;
+                     }
+             EXPECT_TRUE(weak > 0 || c.growth.isHastened);
+         }
      }},
     {"For a while every blow that lands makes the next ones faster",
      [](Case& c, Told) {
@@ -785,7 +809,9 @@ protected:
 };
 
 class EachGrowth : public Promises, public testing::WithParamInterface<Growth> {};
-INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth, testing::Values(young, grown, feverish),
+INSTANTIATE_TEST_SUITE_P(Promises, EachGrowth,
+                         testing::Values(young, grown, Growth{"Level1InFullFever", 1, true},
+                                         feverish),
                          [](const auto& growth) { return growth.param.name; });
 }  // namespace
 
@@ -902,5 +928,35 @@ TEST_F(Promises, AWhileHasAnEnd) {
                               << " stays changed on " << units.size();
             EXPECT_TRUE(left.forced.empty()) << id << " " << row.skillName;
         }
+    });
+}
+
+// Among friends and monsters who walk about, whoever begins to strike also does.
+TEST_F(Promises, NobodyStrikesTheAirInARealFight) {
+    ForEachSkill([&](const std::string& id, int slot, const SkillCsvData& row) {
+        int uses = 0, misses = 0;
+        for (int seed = 1; seed <= 4; ++seed) {
+            BattleGround ground(seed);
+            for (const char* each : {"WarriorR", "GuardR", "PriestR"})
+                ground.AddHero(each, 30, {-8, 0, float(each[0] % 5)}).SetGrade(4);
+            AttributeContainer& hero = ground.AddHero(id, 30, {-7, 0, 0});
+            Trial::Learn(hero, {slot}, young);
+            hero.SetStatValue(ValueType::Multiply1Buff, life, 50);
+            for (int i = 0; i < 10; ++i)
+                ground
+                    .AddMonster(std::array{"Wolf", "Goblin", "GoblinArcher"}[size_t(i % 3)], 42,
+                                {float(4 + i % 3 * 3), 0, float(i * 2 - 9)})
+                    .SetStatValue(ValueType::Multiply1Buff, life, 20);
+            bool hasStruck = true;
+            hero.skillUser->eventStartSkill.Add(&hero, [&](Skill&) {
+                misses += !std::exchange(hasStruck, false);
+                ++uses;
+            });
+            hero.skillUser->eventDamageSkill.Add(&hero, [&](auto&&...) { hasStruck = true; });
+            ground.Fight(40);
+        }
+        // Some only help their friends.
+        if (misses < uses - 4)
+            EXPECT_LE(misses, 1 + uses / 7) << id << " " << row.skillName << ", of " << uses;
     });
 }

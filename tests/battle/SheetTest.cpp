@@ -205,3 +205,21 @@ TEST_F(Sheet, CriticalHitsComeAndCountAsTheSheetSays) {
         EXPECT_NEAR(double(critical.first) / double(plain.first), value, 0.01) << id;
     }
 }
+
+// "Fire beats nature, nature beats water, water beats fire. Light and dark beat each other. The
+// stronger side deals 1.5 times the damage."
+TEST_F(Sheet, ElementsBeatEachOtherAsTheHerosPageSays) {
+    AttributeContainer& hero = Add("ArcherR");
+    auto blowOf = [&](Element own, Element other) {
+        hero.currentElement = own;
+        target.currentElement = other;
+        return Blow(hero);
+    };
+    using enum Element;
+    double plain = blowOf(fire, fire);
+    for (auto [stronger, weaker] :
+         {std::pair{fire, nature}, {nature, water}, {water, fire}, {light, dark}, {dark, light}})
+        EXPECT_NEAR(blowOf(stronger, weaker) / plain, 1.5, 1e-3) << EnumName(stronger);
+    EXPECT_EQ(blowOf(light, fire), plain);
+    EXPECT_LT(blowOf(nature, fire), plain);
+}

@@ -317,6 +317,23 @@ TEST_F(Widgets, ButtonsDimTheirTexts) {
     EXPECT_EQ(label.color.a, 1);
 }
 
+// An answer frees the button of a page that was closed while it was on its way.
+TEST_F(Widgets, TextsOfAHiddenButtonFollowWhenItIsSeenAgain) {
+    SceneObject& page = Widget("page");
+    Button& button = Widget("button", &page).AddComponent<Button>();
+    Label& label = Widget("label", button.object).AddComponent<Label>();
+    for (bool usable : {false, true, false}) {
+        page.SetActive(false);
+        VnWidgetExtension::SetInteractableExt(&button, usable);
+        page.SetActive(true);
+        EXPECT_EQ(label.color.a, usable ? 1 : 0.3f);
+    }
+    label.color.a = 0.5f;  // what somebody else gives them later stays
+    page.SetActive(false);
+    page.SetActive(true);
+    EXPECT_EQ(label.color.a, 0.5f);
+}
+
 TEST_F(Widgets, ListsScrollToTheirItems) {
     SceneObject& view = Widget("view");
     view.rect->SetSize({100, 100});

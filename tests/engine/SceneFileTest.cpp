@@ -135,6 +135,12 @@ TEST(Resources, EndWithTheFolderOfTheScenes) {
     std::filesystem::remove_all(home);
 }
 
+TEST(Resources, TellWhetherTheDiskIsFull) {
+    EXPECT_TRUE(IsDiskFull("/proc"));  // has never any room
+    EXPECT_FALSE(IsDiskFull(BUILD_DIR));
+    EXPECT_FALSE(IsDiskFull("/missing"));
+}
+
 TEST(DataFolder, WithAFileThatCannotBeReadIsRefused) {
     const auto folder = std::filesystem::temp_directory_path() / "brannic-unreadable-test";
     std::filesystem::create_directories(folder);

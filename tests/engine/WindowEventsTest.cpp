@@ -35,3 +35,24 @@ TEST(WindowEvents, LettersThatAreNotLatinCountByTheirPlace) {
     Input::Reset();
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
+
+TEST(WindowEvents, TheScreenMaySleepWhileTheWindowIsMinimised) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    RendererOptions options;
+    options.display = Display::none;
+    Renderer renderer(options);
+    auto happens = [&](SDL_WindowEventID what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+        WindowEvents::Pump(renderer);
+    };
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    happens(SDL_WINDOWEVENT_MINIMIZED);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    happens(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}

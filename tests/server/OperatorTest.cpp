@@ -22,6 +22,7 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
           {"[seasons]\npassDays = 0", "line 2, passDays"},
           {"[hotTimes]\nbuffHours = 22:00-20:00", "line 2, buffHours"},
           {"[coupon]\nrewards = 5 exp", "line 2, rewards"},
+          {"[coupon]\nrewards = 5 dia, 1 summonBox34", "line 2, rewards: players have no use for"},
           {"[coupon]\nuntil = tomorrow", "line 2, until"},
           {"[banners]\nheroes = MageR, Yeti", "line 2, heroes"},
           {"[newPlayer]\ndevGrade = 1", "line 2, devGrade"},
@@ -56,7 +57,7 @@ TEST_F(Operator, UselessEntriesThatEarlierVersionsTookKeepNoServerFromStarting) 
         folder.path / "settings.ini",
         "[seasons]\nodd = none\n[banners]\ncount = 3\n[popNotice]\nidx = 7\ntitle_en = Hello\n"
         "[ban]\nmessage = Bye\n[gift]\nid = a\n[gift]\nid = a\n"
-        "[coupon]\nrewards = 1 dia\n[coupon]\ncode = A\nrewards = 5 dia");
+        "[coupon]\nrewards = 1 dia\n[coupon]\ncode = A\nrewards = 1 summonBox34, 5 dia");
     Restart();
     EXPECT_EQ(Outcome(Login(ann)), "ok");
     EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "A"})")), "ok");

@@ -79,3 +79,14 @@ TEST_F(Calls, StayWithTheirFighterAndOffABannerAcrossTheScreen) {
     EXPECT_FALSE(call.Overlaps(banner.rect->WorldBox()));
     EXPECT_NEAR(call.Center().x, bar().Center().x, call.width + bar().width);
 }
+
+TEST_F(Calls, EndWithTheirFighter) {
+    AttributeContainer& falls = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
+    BattleView::eventSpeechBubble(falls, "My last call!");
+    BattleView::eventSpeechBubble(Still(ground->AddHero("PriestR", 1, {4, 0, 0})), "Another!");
+    Loop::Run(1.5);
+    EXPECT_EQ(Read().size(), 2u);
+    falls.life->SetLife(0);
+    Loop::Run(0.1);
+    EXPECT_THAT(Read(), testing::ElementsAre(testing::Key("Another!")));
+}

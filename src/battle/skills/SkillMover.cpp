@@ -163,8 +163,11 @@ void SkillMover::FollowTarget() {
     } else if (type == Type::ToTargetTime) {
         mover->SetDestination(IsBesideTarget() ? mover->Position() : PlaceBesideTarget());
     } else if (type == Type::ToTargetBackTime) {
-        if (!IsBehindTarget())
+        if (!IsBehindTarget()) {
             mover->SetDestination(PlaceBehindTarget());
+            // It rests once it was there, and the target may walk on.
+            mover->SetEnable(true, !skill->animationName.empty());
+        }
     }
 }
 
@@ -199,6 +202,13 @@ void SkillMover::Moving() {
 }
 
 void SkillMover::CalcEnd() {
+    // Behind a target that walks, the last step is always still to be made.
+    if (type == Type::ToTargetBackTime && target) {
+        Vec3 place = PlaceBehindTarget();
+        float lastStep = mover->currentSpeed * mover->baseMulSpeed * float(Clock::Step);
+        if ((place - mover->Position()).SquaredLength() <= lastStep * lastStep)
+            mover->SetPosition(place, false);
+    }
     // These have to reach their place; the others arrive wherever they are.
     bool failed = type == Type::ToTarget || (type == Type::ToTargetBackTime && !IsBehindTarget());
     EndMove();

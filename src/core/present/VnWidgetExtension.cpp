@@ -1,6 +1,7 @@
 #include "core/present/VnWidgetExtension.h"
 
 #include "core/async/DelayCall.h"
+#include "core/objects/Lookup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
@@ -24,19 +25,39 @@ void FitInk(Label& label, bool onDark) {
         SceneObject::Destroy(*own);
     }
 }
+
+// Texts on a hidden page are left alone. Those of a button that came into or out of use meanwhile
+// follow when it is seen again.
+class TextsBehind : public Component {
+    COMPONENT(TextsBehind, Component)
+    bool due = true;
+
+    void OnEnabled() override {
+        if (auto* button = GetComponent<Selectable>(); std::exchange(due, false) && button)
+            VnWidgetExtension::SetChildrenTextInteractableColor(button, button->interactable);
+    }
+};
+
+void FitTexts(Selectable* button) {
+    if (button->object->ActiveInHierarchy())
+        VnWidgetExtension::SetChildrenTextInteractableColor(button, button->interactable);
+    else
+        vn::GetOrAddComponent<TextsBehind>(*button->object).due = true;
+}
 }  // namespace
 
 REGISTER_COMPONENT(OwnInk)
+REGISTER_COMPONENT(TextsBehind)
 
 namespace VnWidgetExtension {
 
 void SetInteractableExt(Selectable* button, bool value) {
     button->interactable = value;
     if (value || !button->KeepsLooks())
-        return SetChildrenTextInteractableColor(button, value);
+        return FitTexts(button);
     vn::delayCallIgnoreTimeScale(Selectable::secondsToGrey, [waiting = Ref(button)] {
         if (waiting && !waiting->interactable)
-            SetChildrenTextInteractableColor(waiting, false);
+            FitTexts(waiting);
     });
 }
 

@@ -153,7 +153,7 @@ void Animator::OnFrame() {
     bool loops = target && target->ClipLoops(now.clip);
     // A float that counted for days would move it in steps.
     if (loops && time > 1000 * seconds)
-        time = std::fmod(time, seconds);
+        time = seconds + std::fmod(time, seconds);
     if (time >= seconds && !endTold && !loops) {
         endTold = true;
         int ended = state;

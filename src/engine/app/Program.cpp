@@ -31,6 +31,7 @@
 #include "engine/res/Preferences.h"
 #include "engine/res/Resources.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Fonts.h"
 #include "engine/world/Camera.h"
 
 namespace {
@@ -238,8 +239,18 @@ void LeaveWithTerminal() {
         std::signal(SIGHUP, SIG_IGN);
 }
 
+// Without it, all buttons would be blank.
+void RequireFont() {
+    for (bool bold : {false, true})
+        if (!Fonts::Shared().Face(0, bold))
+            throw std::runtime_error("the font " + Fonts::Shared().MainFamily() +
+                                     " is missing; install the package fonts-noto-cjk");
+}
+
 // Answers whether all went well.
 bool Play(const Options& options, const Program::Game& game) {
+    if (!options.headless)
+        RequireFont();
     if (Rendering(options).display != Display::none)
         AskForLargePages();
     Renderer renderer(Rendering(options));

@@ -15,6 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
+#include "engine/res/Resources.h"
 
 namespace {
 
@@ -67,6 +68,12 @@ void DropStream(Voice& voice) {
 // Alsa's way to report an error.
 void ReportNothing(const char* file, int line, const char* function, int error, const char* format,
                    ...) {}
+
+// Older versions stay with the loudspeakers after the player has put on a headset.
+void FollowPlayer() {
+    if (auto settings = Resources::File("openal.conf"))
+        setenv("ALSOFT_CONF", settings->c_str(), 0);
+}
 
 // Without a device, the sound libraries fill the terminal at every try; one line of the log is
 // enough.
@@ -240,6 +247,7 @@ bool AudioDevice::Open() {
         return true;
     s.wanted = true;
     if (!std::exchange(s.watching, true)) {
+        FollowPlayer();
         SilenceLibraries();
         Loop::Add(Loop::Phase::tasks, Watch);
         Loop::Add(Loop::Phase::tasks, ReadAhead);

@@ -9,6 +9,7 @@
 #include "engine/gfx/Picture.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/ScreenSleep.h"
 #include "engine/input/Typing.h"
 #include "engine/res/Resources.h"
 #include "engine/ui/EventSystem.h"
@@ -42,8 +43,11 @@ int FingerNumber(SDL_FingerID id, bool lifted) {
 bool hidden = false;
 
 void SetHidden(bool value) {
-    if (std::exchange(hidden, value) != value)
-        AppEvents::eventPause(value);
+    if (std::exchange(hidden, value) == value)
+        return;
+    // The screen stays on only for who can see the game.
+    AllowScreenSleep(value);
+    AppEvents::eventPause(value);
 }
 
 // No release will be told any more. Far from every button, it clicks none.
@@ -122,7 +126,7 @@ void WindowEvents::Pump(Renderer& renderer) {
     (void)sharesClipboard;
 
     static Typing typing;
-    typing.FollowField(float(renderer.Height()));
+    typing.FollowField(renderer);
     using Kind = InputEvent::Kind;
     SDL_Event event, before{};
     for (; SDL_PollEvent(&event); before = event) {

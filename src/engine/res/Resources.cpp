@@ -102,3 +102,10 @@ bool WriteWholeFile(const fs::path& path, std::string_view content, bool onlyFor
     }
     return true;
 }
+
+bool IsDiskFull(const fs::path& path) {
+    constexpr uintmax_t leastToWrite = 64 << 10;
+    std::error_code error;
+    fs::space_info space = fs::space(path, error);
+    return !error && space.available < leastToWrite;
+}

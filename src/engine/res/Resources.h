@@ -26,3 +26,5 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 // Written beside it and moved into its place, so that readers see the old or the new one.
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content,
                     bool onlyForTheUser = false);
+// No room is left where this file or folder lies.
+bool IsDiskFull(const std::filesystem::path& path);

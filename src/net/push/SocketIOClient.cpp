@@ -125,12 +125,17 @@ void SocketIOClient::OnPacket(const SocketIOPacket& packet) {
     switch (packet.type) {
         case Type::connect:
             retryDelay = 0;
+            refused = false;
             if (!std::exchange(connected, true))
                 onConnect();
             break;
         case Type::connectError:
+            Lose({});
+            if (std::exchange(refused, true))
+                break;
             vn::traceError(tag, "refused:", GetFieldString(packet.data, "message"));
-            [[fallthrough]];
+            onRefused();
+            break;
         case Type::disconnect:
             Disconnect();
             break;

@@ -27,6 +27,7 @@ public:
     static std::unique_ptr<SocketIOClient> ForPlayer(std::string space);
 
     std::function<void()> onConnect = [] {}, onDisconnect = [] {};
+    std::function<void()> onRefused = [] {};  // not now; it goes on trying
     std::function<void(const std::string& name, const Arguments&)> onEvent;
     bool reconnection = true;
 
@@ -54,7 +55,7 @@ private:
     const std::string baseUrl, space;
     std::string target;
     std::unique_ptr<WebSocket> socket;
-    bool connected = false, wanted = true;
+    bool connected = false, wanted = true, refused = false;
     double retryAt = 0, retryDelay = 0;  // on the real clock
     Time::duration longestSilence{};
     Time::time_point heardAt;

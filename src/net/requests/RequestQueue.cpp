@@ -131,8 +131,7 @@ void RequestQueue::Clear() {
 
 void RequestQueue::GiveUp() {
     for (const auto& request : requests)
-        if (request != answered)
-            onGivenUp(*request);
+        onGivenUp(*request);
     Clear();
 }
 

@@ -41,7 +41,7 @@ public:
     void Complete(const Json& reply);
     void ReWebRequest(float afterSeconds);
     void Clear();   // their promises never settle
-    void GiveUp();  // the same, but onGivenUp hears of each that had no answer
+    void GiveUp();  // the same, but onGivenUp hears of each
 
     void ShowWaiting(NetworkView::Waiting reason);  // what shows already stays
     void HideWaiting();

@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "data/text/LocalizeManager.h"
+#include "engine/res/DataFolder.h"
+#include "engine/res/Resources.h"
 #include "engine/scene/SceneObject.h"
+#include "net/LocalServer.h"
 #include "presentation/sound/AudioClips.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
@@ -31,7 +34,11 @@ void NetworkScreens::ShowWaiting(Waiting reason) {
     textDelay->SetActive(reason == Waiting::delay);
     textServerUpdate->SetActive(reason == Waiting::serverUpdate);
     textSaving->SetActive(reason == Waiting::saving);
-    textHint->SetActive(reason != Waiting::saving);
+    // The game's own server waits for room on this very machine.
+    bool isDiskFull =
+        reason == Waiting::delay && LocalServer::IsStarted() && IsDiskFull(DataFolder::Path());
+    textDiskFull->SetActive(isDiskFull);
+    textHint->SetActive(reason != Waiting::saving && !isDiskFull);
     networkLoadingUI->SetActive(reason != Waiting::none);
 }
 

@@ -8,11 +8,12 @@ class PopupSimpleConfirm;
 // The waiting overlay, the notices that end the game and the darkness in which it is left.
 class NetworkScreens : public NetworkView {
     COMPONENT(NetworkScreens, NetworkView, networkLoadingUI, textDelay, textServerUpdate,
-              textSaving, textHint, popupStop, popupServerInfo, darkPanelForGameClose)
-    REQUIRED(networkLoadingUI, textDelay, textServerUpdate, textSaving, textHint, popupStop,
-             popupServerInfo, darkPanelForGameClose)
+              textSaving, textHint, textDiskFull, popupStop, popupServerInfo, darkPanelForGameClose)
+    REQUIRED(networkLoadingUI, textDelay, textServerUpdate, textSaving, textHint, textDiskFull,
+             popupStop, popupServerInfo, darkPanelForGameClose)
 
-    Ref<SceneObject> networkLoadingUI, textDelay, textServerUpdate, textSaving, textHint;
+    Ref<SceneObject> networkLoadingUI, textDelay, textServerUpdate, textSaving, textHint,
+        textDiskFull;
     Ref<PopupSimpleConfirm> popupStop;  // its own: it lies over the title, and nothing replaces it
     Ref<PopupConfirm> popupServerInfo;
     Ref<SceneObject> darkPanelForGameClose;

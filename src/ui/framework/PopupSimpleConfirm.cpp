@@ -2,11 +2,6 @@
 
 #include <utility>
 
-#include "engine/input/Input.h"
-#include "engine/loop/Clock.h"
-#include "engine/ui/Canvas.h"
-#include "presentation/ViewSettings.h"
-
 REGISTER_COMPONENT(PopupSimpleConfirm)
 
 void PopupSimpleConfirm::OnCreated() {
@@ -23,16 +18,7 @@ void PopupSimpleConfirm::OnCreated() {
     RefreshSetup();
 }
 
-// Return means the only button there is, unless it was pressed for what lay there before.
-void PopupSimpleConfirm::OnFrame() {
-    constexpr double glance = .3;
-    SceneObject& button = *buttonConfirm->object;
-    const SceneObject* seen = Canvas::Hit(button.rect->WorldBox().Center());
-    if (!seen || !seen->IsChildOf(button) || Input::textActive || ViewSettings::IsPowerSaving())
-        seenSince = Clock::RealTime();
-    else if (Input::KeyPressed(Key::Return) && Clock::RealTime() > seenSince + glance)
-        buttonConfirm->Click();
-}
+void PopupSimpleConfirm::OnFrame() { returnKey.Watch(*buttonConfirm); }
 
 void PopupSimpleConfirm::SetTitleAndDesc(const std::string& title, const std::string& desc,
                                          bool useCloseConfirm, Action _confirmFunc) {
@@ -57,7 +43,7 @@ void PopupSimpleConfirm::Tell(const std::string& title, const std::string& desc,
         frameRect->SetSizeDelta(frameSize);
     if (frameImageRect)
         frameImageRect->SetSizeDelta(imageSize);
-    seenSince = Clock::RealTime();
+    returnKey.LookAgain();
     Open(useCloseConfirm, std::move(confirm));
 }
 

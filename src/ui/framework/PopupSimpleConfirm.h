@@ -3,6 +3,7 @@
 #include <string>
 
 #include "ui/framework/ConfirmFrame.h"
+#include "ui/framework/widgets/ReturnKey.h"
 
 // Tells the player something: a title, a text, one button. For help texts its frame takes the size
 // that the text needs.
@@ -23,7 +24,7 @@ class PopupSimpleConfirm : public ConfirmFrame {
     void OnDestroyed() override;
 
 private:
-    double seenSince = 0;
+    ReturnKey returnKey;
     void Tell(const std::string& title, const std::string& desc, bool useCloseConfirm,
               Action confirm, Vec2 frameSize, Vec2 imageSize, TextAlign align);
 };

@@ -209,6 +209,10 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
 }
 
 void SpeechCrowd::OnLateFrame() {
+    // Who has fallen has no life bar for the call to stand over.
+    for (Call& call : calls)
+        if (call.fighter && call.fighter->life->IsDead())
+            Mute(call);
     DropEnded(calls);
     if (calls.empty())
         return;

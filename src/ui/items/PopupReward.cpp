@@ -98,6 +98,11 @@ void PopupReward::CollectSlots() {
             rewardItems.emplace_back(item);
 }
 
+void PopupReward::OnFrame() {
+    if (buttonClose)
+        returnKey.Watch(*buttonClose);
+}
+
 void PopupReward::OnDisabled() {
     BaseFrame::OnDisabled();
     SetOffItems();
@@ -182,6 +187,7 @@ void PopupReward::Arrange() {
 
 void PopupReward::SetOnWithTitle(bool _useCloseConfirm, const Title& title) {
     Arrange();
+    returnKey.LookAgain();
     SetOn(_useCloseConfirm);
     if (textTitle)
         textTitle->text = title.value_or(LC("보상 획득"));

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/widgets/ReturnKey.h"
 #include "ui/items/Item.h"
 #include "ui/items/RewardBoard.h"
 
@@ -51,6 +52,7 @@ class PopupReward : public BaseFrame {
     using BaseFrame::SetOff;
 
     void OnCreated() override;
+    void OnFrame() override;
     void OnDisabled() override;
 
 protected:
@@ -61,4 +63,5 @@ private:
     Item* Slot(int idx) const;
 
     bool isEarned = false;
+    ReturnKey returnKey;
 };

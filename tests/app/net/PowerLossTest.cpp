@@ -23,6 +23,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
 #include "net/HttpNetworkManager.h"
+#include "net/LocalServer.h"
 #include "player/User.h"
 
 using namespace std::chrono_literals;
@@ -190,5 +191,22 @@ TEST(PowerLoss, NothingThatWasAnsweredIsLostOrDoubled) {
     std::printf("%d lives, %d logins checked, %d finds kept\n", lives, checked, sure.dice);
     EXPECT_GE(checked, lives / 2);
     EXPECT_GT(sure.dice, 0);
+    remove_all(folder);
+}
+
+// The last save may wait behind a disk that hangs.
+TEST(PowerLoss, AServerThatHangsWhileItsGameEndsIsGivenTheTime) {
+    std::filesystem::path folder = DataFolder::MakeTemporary();
+    LocalServer::Start(folder, {});
+    pid_t server = ServerOf(getpid());
+    ASSERT_GT(server, 0);
+    kill(server, SIGSTOP);
+    std::thread disk([&] {
+        std::this_thread::sleep_for(4s);
+        kill(server, SIGCONT);
+    });
+    LocalServer::Stop();
+    disk.join();
+    EXPECT_FALSE(exists(folder / "server.db-wal")) << "it was killed in the middle";
     remove_all(folder);
 }

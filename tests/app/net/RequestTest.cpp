@@ -171,15 +171,19 @@ TEST_F(Requests, AMaintenanceStillLetsTheSavesThroughThatWaitTheirTurn) {
     EXPECT_EQ(replies, 0);
 }
 
-TEST_F(Requests, AnAnswerThatCantBeReadDropsNoSaveThatWaitsBehindIt) {
+TEST_F(Requests, AnAnswerThatCantBeReadDropsNoSave) {
     ServerLink::lockStep = false;
-    for (const char* garbled : {"<html>", R"({"failReason":"badRequest"})"}) {
-        SCOPED_TRACE(garbled);
+    const ScriptedServer::Answer page{.reply = {}, .raw = "<html>"},
+        refusal{Json::Parse(R"({"failReason":"badRequest"})")};
+    for (const auto& [path, answer] : {std::pair{"/ask", page},
+                                       {"/ask", refusal},
+                                       {"/saveGameData", page},
+                                       {"/saveGameData", refusal}}) {
+        SCOPED_TRACE(path + answer.raw.value_or(" refused"));
         Network().isFinishedNetwork = false;
-        server.Script("/ask", garbled[0] == '<'
-                                  ? ScriptedServer::Answer{.reply = {}, .raw = garbled}
-                                  : ScriptedServer::Answer{Json::Parse(garbled)});
-        Ask();
+        server.Script(path, answer);
+        if (path == std::string("/ask"))
+            Ask();
         Player().AddLong("gold", 5);
         const int64_t gold = Record().gold;
         Saves().SaveToServerNow();
@@ -223,7 +227,8 @@ TEST_P(Endings, StopTheGameBehindANoticeWhoseButtonLeadsOn) {
     EXPECT_TRUE(IsFrozen());
     EXPECT_FALSE(Network().ReqInfo("/ask"));
     Run(10);
-    Press(Key::Escape);
+    Press(Key::Escape);  // asks whether to quit
+    Run(0.6);
     TapAt({5, 5});
     EXPECT_EQ(replies, 0);
     EXPECT_EQ(server.TakePaths(), "/ask" + std::string(ending.sent));

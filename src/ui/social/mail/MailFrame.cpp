@@ -9,6 +9,8 @@
 
 REGISTER_COMPONENT(MailFrame)
 
+static bool IsGift(const MailInfo& mail) { return mail.state == 1 && !mail.rewards.empty(); }
+
 void MailFrame::OnCreated() {
     Instance = this;
     buttonConfirmAll->eventClick.Add(this, &MailFrame::OnClickConfirmAll);
@@ -36,6 +38,7 @@ void MailFrame::SetMailInfos(const std::vector<MailInfo>& mails) {
         row.SetMailInfo(mail);
     });
     objectEmpty->SetActive(mails.empty());
+    objectGifts->SetActive(std::ranges::any_of(mails, IsGift));
 }
 
 void MailFrame::SetButtonsInteractable(bool value) {
@@ -49,8 +52,7 @@ void MailFrame::OnClickConfirmAll() {
     User& user = *User::instance;
     std::vector<MailInfo> mails;
     for (const MailInfo& mail : user.mails)
-        if (mail.state == 1 && !mail.rewards.empty() &&
-            !std::ranges::count(mails, mail.mailIdx, &MailInfo::mailIdx))
+        if (IsGift(mail) && !std::ranges::count(mails, mail.mailIdx, &MailInfo::mailIdx))
             mails.push_back(mail);
     if (mails.empty())
         return AlertUI::Show("더 이상 받을 수 있는 우편이 없습니다.");

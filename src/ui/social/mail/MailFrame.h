@@ -6,13 +6,14 @@
 
 // The mailbox, with the newest mail first.
 class MailFrame : public BaseFrame {
-    COMPONENT(MailFrame, BaseFrame, buttonConfirmAll, baseMailItem, objectEmpty)
-    REQUIRED(buttonConfirmAll, baseMailItem, objectEmpty)
+    COMPONENT(MailFrame, BaseFrame, buttonConfirmAll, baseMailItem, objectEmpty, objectGifts)
+    REQUIRED(buttonConfirmAll, baseMailItem, objectEmpty, objectGifts)
 
     static inline Ref<MailFrame> Instance;
     Ref<Button> buttonConfirmAll;
     Ref<MailItem> baseMailItem;
     Ref<SceneObject> objectEmpty;
+    Ref<SceneObject> objectGifts;  // active while there is something to take
     MailClaims claims;
 
     void SetMailInfos(const std::vector<MailInfo>& mails);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+
+// Return means the only button there is, unless it was pressed for what lay there before.
+class ReturnKey {
+public:
+    void Watch(Button& button);  // each frame while its window is open
+    void LookAgain();            // something else is to be read now
+
+private:
+    double seenSince = 0;
+};
