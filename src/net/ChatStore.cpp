@@ -37,9 +37,15 @@ void StripPlayerTags(Chat& chat) {
     bool colored = chat.message.starts_with(guildColor) && chat.message.ends_with(colorEnd);
     chat.userNickName = StringUtil::StripTags(chat.userNickName);
     chat.guildName = StringUtil::StripTags(chat.guildName);
-    chat.message = StringUtil::StripTags(chat.message);
-    if (colored)
-        chat.message = guildColor + chat.message + colorEnd;
+    if (!colored) {
+        chat.message = StringUtil::StripTags(chat.message);
+        return;
+    }
+    // Only what was written: a "<3" at its end would take the end of the colour for its own.
+    std::string_view words = chat.message;
+    words.remove_prefix(guildColor.size());
+    words.remove_suffix(colorEnd.size());
+    chat.message = guildColor + StringUtil::StripTags(words) + colorEnd;
 }
 }  // namespace
 

@@ -43,6 +43,16 @@ TEST(Json, ANumberComesBackToTheLastDigit) {
     }
 }
 
+// The names of some computers are no UTF-8, and their players want to log in as well.
+TEST(Json, WhatItWritesCanAlwaysBeRead) {
+    for (auto [text, read] : {std::pair("caf\xE9 \xFF\xFF", "caf\uFFFD \uFFFD\uFFFD"),
+                              {"half \xEC\x95", "half \uFFFD\uFFFD"},
+                              {"안녕, 𠮷 \x01\"\\", "안녕, 𠮷 \x01\"\\"}}) {
+        Json written = Json::Object({{"deviceModel", text}});
+        EXPECT_EQ(Json::Parse(written.Text())["deviceModel"].AsText(), read);
+    }
+}
+
 TEST(Json, SaysWhereATextIsBroken) {
     for (const char* text : {"", "{", "{\"a\":}", "[1] 2", "nul"})
         EXPECT_THROW(Json::Parse(text), Error) << text;

@@ -138,7 +138,7 @@ TEST_F(FigureRecipes, ClipsEaseLoopAndLag) {
         "body stick\njoint tail body 0 0 0 lag .25\n"
         "clip once 1\n  0\n  1  body 100 0 0, tail 100, in\n");
     const size_t body = size_t(figure.Joint("body")), tail = size_t(figure.Joint("tail"));
-    auto turn = [&](const char* clip, float time, size_t joint) {
+    auto turn = [&](const char* clip, double time, size_t joint) {
         FigurePose pose;
         figure.Sample(*figure.Clip(clip), time, pose);
         return pose[joint].turn;
@@ -146,6 +146,8 @@ TEST_F(FigureRecipes, ClipsEaseLoopAndLag) {
     EXPECT_FLOAT_EQ(turn("idle", 0.25f, body).y, 45);
     EXPECT_FLOAT_EQ(turn("idle", 0.75f, body).y, 45);  // on the way back to the first key
     EXPECT_FLOAT_EQ(turn("idle", 7.25f, body).y, 45);
+    constexpr double weeks = 3'000'000;  // it still moves in every frame
+    EXPECT_NEAR(turn("idle", weeks + 0.26, body).y, turn("idle", 0.26, body).y, 1e-2);
     EXPECT_FLOAT_EQ(turn("idle", 0.5f, tail).x, 15);
     EXPECT_FLOAT_EQ(turn("idle", 0, tail).x, 15);  // still late from the round before
     EXPECT_FLOAT_EQ(turn("once", 0.5f, body).x, 12.5f);

@@ -466,6 +466,23 @@ TEST_F(Widgets, TextFieldsTakeTypedTextWithinTheirRules) {
     EXPECT_EQ(ended, "A한7B");
 }
 
+TEST_F(Widgets, WhatATextFieldRefusesLeavesTheChosenTextAlone) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/>
+                <InputField lineType="multiLine" text="Hunt at nine"/></object>)");
+    InputField& field = Get<InputField>("F");
+    field.eventValidate.Add(
+        canvas, [](const std::string&, int, char32_t sign) { return sign == '\n' ? U'\0' : sign; });
+    Tap({100, 20});
+    field.OnKey({.key = 'a', .control = true});
+    Press(Key::Return);
+    EXPECT_EQ(field.Text(), "Hunt at nine");
+    EventSystem::writeClipboard("");  // or a picture
+    field.OnKey({.key = 'v', .control = true});
+    EXPECT_EQ(field.Text(), "Hunt at nine");
+    Type("x");
+    EXPECT_EQ(field.Text(), "x");
+}
+
 TEST_F(Widgets, AWordBeingComposedStandsWhereTheChosenTextStood) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/>
                 <InputField textLabel="Text" text="old"/>

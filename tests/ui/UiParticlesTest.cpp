@@ -1,4 +1,5 @@
 #include "engine/loop/Clock.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiParticles.h"
 #include "grounds/InterfaceGround.h"
@@ -48,4 +49,18 @@ TEST_F(ParticlesOnTheCanvas, WhatWasLeftWithItsPageDoesNotBeginAgain) {
     At("Page").SetActive(false);
     At("Page").SetActive(true);
     EXPECT_FALSE(At("Page/Fx").ActiveInHierarchy());
+}
+
+TEST_F(ParticlesOnTheCanvas, GlideFromFrameToFrameAfterWeeksToo) {
+    Show(R"(<object place="center center 0 0 99 99"><UiParticles effect="ui/rays"/></object>)");
+    constexpr double weeks = 3'000'000;
+    Loop::Frame(weeks);
+    Vec2 before;
+    for (int frame = 0; frame < 5; ++frame) {
+        Run(.02);
+        Drawn();
+        ASSERT_FALSE(list.Vertices().empty());
+        Vec2 corner = list.Vertices().back().position;
+        EXPECT_NE(corner, std::exchange(before, corner)) << frame;
+    }
 }

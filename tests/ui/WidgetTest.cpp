@@ -199,6 +199,14 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
         Loop::Frame(0.5);
     }
     EXPECT_EQ(heard, "click ") << "the frame was slow, not the finger";
+    heard.clear();
+    Run(0.3);
+    Hold(there, true);
+    At("Detector").SetActive(false);
+    Hold(there, false);
+    At("Detector").SetActive(true);
+    Run(0.5);
+    EXPECT_EQ(heard, "") << "nobody holds it any more";
 
     int clicks = 0;
     Get<Button>("Again").eventClick.Add(&detector, [&] { ++clicks; });

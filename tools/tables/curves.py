@@ -13,7 +13,7 @@ def hero_growth(level):
 # live ever shorter, so that a team repeats what it has won faster than being away pays for. Later
 # fights may grow longer again: a team would else lose, and wait, more often than it wins.
 MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
-            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0303, 1.0234), (240, 1.05, 1),
+            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0323, 1.0195), (240, 1.05, 1),
             (270, 1.046, 1.006), (MAX_HERO_LEVEL, 1.046, 1)]
 
 
@@ -82,8 +82,8 @@ def stages_of(chapter):
 # makes a team stronger, and what it brings has to last for most of the hour that follows.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 284),
-         (515, 299), (597, 328), (678, 358)]
+         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 283),
+         (515, 296.5), (555, 309.5), (558, 312), (597, 324.5), (678, 353)]
 
 
 def stage_level(index):

@@ -7,6 +7,7 @@
 
 #include "core/Error.h"
 #include "core/math/Saturating.h"
+#include "engine/text/Utf.h"
 
 namespace {
 
@@ -102,7 +103,13 @@ private:
 
 void WriteText(std::string& out, std::string_view text) {
     out += '"';
-    for (char c : text) {
+    for (size_t i = 0; i < text.size();) {
+        // What isn't UTF-8, such as a computer's name, would make the whole text unreadable.
+        if (uint8_t(text[i]) >= 0x80) {
+            AppendUtf8(out, NextCodePoint(text, i));
+            continue;
+        }
+        char c = text[i++];
         switch (c) {
             case '"':
                 out += "\\\"";

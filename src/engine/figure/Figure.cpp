@@ -38,13 +38,12 @@ struct Moment {
     float t;
 };
 
-Moment Around(const FigureClip& clip, float time) {
+Moment Around(const FigureClip& clip, double since) {
     const std::vector<FigureKey>& keys = clip.keys;
-    if (clip.loop) {
-        time = std::fmod(time, clip.seconds);
-        if (time < 0)
-            time += clip.seconds;
-    }
+    // A float that counted for days would move it in steps.
+    float time = float(clip.loop ? std::fmod(since, clip.seconds) : since);
+    if (clip.loop && time < 0)
+        time += clip.seconds;
     size_t i = 0;
     while (i + 1 < keys.size() && keys[i + 1].time <= time)
         ++i;
@@ -151,7 +150,7 @@ const FigureClip* Figure::Clip(std::string_view clip) const {
     return found == clips.end() ? nullptr : &found->second;
 }
 
-void Figure::Sample(const FigureClip& clip, float time, FigurePose& pose) const {
+void Figure::Sample(const FigureClip& clip, double time, FigurePose& pose) const {
     pose.resize(joints.size());
     const Moment now = Around(clip, time);
     Moment late = now;

@@ -87,7 +87,7 @@ struct Figure {
 
     // The pose of a clip at a time, late joints included; looping clips go round, others stay at
     // their last key.
-    void Sample(const FigureClip& clip, float time, FigurePose& pose) const;
+    void Sample(const FigureClip& clip, double time, FigurePose& pose) const;
 
     // One matrix a joint, from joint space to the world.
     void Matrices(const FigurePose& pose, const Affine& world, Affine* matrices) const;

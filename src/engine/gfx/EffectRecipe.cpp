@@ -101,7 +101,7 @@ float Chance(uint32_t seed) {
 
 // A crescent whose head runs ahead and whose tail follows.
 void ShowArc(const EffectBurst& burst, EffectBatch& batch, const EffectMoment& moment) {
-    float age = (moment.time - burst.start) / burst.life;
+    float age = float(moment.time - burst.start) / burst.life;
     if (age < 0 || age > 1)
         return;
     constexpr int steps = 14;
@@ -137,13 +137,13 @@ struct Flight {
     Vec3 place, velocity;
 };
 
-bool Fly(const EffectBurst& burst, int index, uint32_t seed, float time, Flight& flight) {
+bool Fly(const EffectBurst& burst, int index, uint32_t seed, double time, Flight& flight) {
     bool many = burst.count > 1, chance = !burst.even;
     float late = many && chance ? Chance(seed + 5) * burst.life * .5f : 0;
     float life = burst.life * (many && chance ? 1 - .4f * Chance(seed + 3) : 1);
-    float age = (time - burst.start - late) / life;
+    float age = float(time - burst.start - late) / life;
     if (burst.hold)
-        age = std::fmod(time / burst.life + Chance(seed + 9), 1.f);
+        age = float(std::fmod(time / burst.life + Chance(seed + 9), 1));
     if (age < 0 || age > 1)
         return false;
 
@@ -192,14 +192,14 @@ void ShowSprite(const EffectBurst& burst, const Flight& flight, uint32_t seed, E
     float alpha = (age < .08f ? age / .08f : 1) * (1 - age * age * age);
     if (steady) {
         alpha = 1;
-        size = Lerp(burst.size, burst.lastSize, .5f + .5f * std::sin(moment.time * 9));
+        size = Lerp(burst.size, burst.lastSize, .5f + .5f * float(std::sin(moment.time * 9)));
     } else if (burst.hold) {
         alpha = std::sin(Pi * age);
     }
     size *= moment.scale;
 
-    float turn =
-        Lerp(burst.turn, burst.lastTurn, steady ? std::fmod(moment.time / burst.life, 1.f) : age);
+    float round = steady ? float(std::fmod(moment.time / burst.life, 1)) : age;
+    float turn = Lerp(burst.turn, burst.lastTurn, round);
     if (chance && !burst.aim && !burst.upright) {
         // Flames and smoke stay upright, more or less.
         bool rising = burst.shape == EffectShape::flame || burst.shape == EffectShape::smoke;

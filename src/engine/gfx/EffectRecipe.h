@@ -33,7 +33,7 @@ struct EffectBurst {
 struct EffectMoment {
     Vec3 position;
     float heading = 0;  // degrees from +z towards +x
-    float time = 0;     // seconds since it began
+    double time = 0;    // seconds since it began, which may be days ago
     float scale = 1;
     Vec3 stretch{1, 1, 1};  // of the places of its sprites, not of their sizes
     int seed = 0;           // different chances for the same effect

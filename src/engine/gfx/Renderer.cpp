@@ -32,6 +32,7 @@ struct Renderer::Parts {
     void Close();
     void FollowWindow();
     void FitDesktop();
+    Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
     const Target& TargetOf(RenderTexture* texture) const {
         return (texture ? texture : screen.get())->GetBuffers()->target;
     }
@@ -199,12 +200,21 @@ void Renderer::SetVerticalSync(bool on) {
         SDL_GL_SetSwapInterval(on ? 1 : 0);
 }
 
+Vec2 Renderer::Parts::WindowSize() const {
+    int windowWidth = width, windowHeight = height;
+    if (display == Display::window)
+        SDL_GetWindowSize(window, &windowWidth, &windowHeight);
+    return {float(std::max(windowWidth, 1)), float(std::max(windowHeight, 1))};
+}
+
 Vec2 Renderer::FromWindow(Vec2 point) const {
-    int width = parts->width, height = parts->height;
-    if (parts->display == Display::window)
-        SDL_GetWindowSize(parts->window, &width, &height);
-    return {point.x / float(std::max(width, 1)) * float(parts->width),
-            (1 - point.y / float(std::max(height, 1))) * float(parts->height)};
+    Vec2 part = point / parts->WindowSize();
+    return Vec2{part.x, 1 - part.y} * Size();
+}
+
+Vec2 Renderer::ToWindow(Vec2 pixel) const {
+    Vec2 part = pixel / Size();
+    return Vec2{part.x, 1 - part.y} * parts->WindowSize();
 }
 
 void Renderer::BeginFrame() {

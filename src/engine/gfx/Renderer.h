@@ -60,6 +60,7 @@ public:
 
     // From a place in the window, as the mouse reports it (from the upper left), to a screen pixel.
     Vec2 FromWindow(Vec2 point) const;
+    Vec2 ToWindow(Vec2 pixel) const;  // and back
 
     void BeginFrame();
     void EndFrame();  // shows the picture in the window

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/gfx/Renderer.h"
 #include "engine/text/Utf.h"
 
 using Kind = InputEvent::Kind;
@@ -80,7 +81,7 @@ int FollowControl(void*, SDL_Event* event) {
 }
 }  // namespace
 
-void Typing::FollowField(float windowHeight) {
+void Typing::FollowField(const Renderer& renderer) {
     bool taken = std::exchange(Input::wordTaken, false);
     forgetsWord |= taken;
     bool active = SDL_IsTextInputActive();
@@ -95,9 +96,9 @@ void Typing::FollowField(float windowHeight) {
     if (!Input::textActive)
         return;
     // The input method opens its window beside the field.
-    SDL_Rect field{int(Input::textPosition.x),
-                   int(windowHeight - Input::textPosition.y - Input::textHeight), 300,
-                   int(Input::textHeight)};
+    Vec2 low = renderer.ToWindow(Input::textPosition);
+    Vec2 high = renderer.ToWindow(Input::textPosition + Vec2{0, Input::textHeight});
+    SDL_Rect field{int(high.x), int(high.y), 300, int(low.y - high.y)};
     if (!active || field.x != besideX || field.y != besideY)
         SDL_SetTextInputRect(&field);
     besideX = field.x;

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/PlainKey.h"
 
+class Renderer;
 struct SDL_KeyboardEvent;
 union SDL_Event;
 
@@ -19,7 +20,7 @@ union SDL_Event;
 class Typing {
 public:
     // Lets the player type while a text field is open.
-    void FollowField(float windowHeight);
+    void FollowField(const Renderer& renderer);
 
     void OnPress(const SDL_SysWMmsg& message);  // before anybody takes the key
     void OnKey(const SDL_KeyboardEvent& event);

@@ -9,6 +9,7 @@
 #include "engine/gfx/Picture.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/ScreenSleep.h"
 #include "engine/input/Typing.h"
 #include "engine/res/Resources.h"
 #include "engine/ui/EventSystem.h"
@@ -45,7 +46,7 @@ void SetHidden(bool value) {
     if (std::exchange(hidden, value) == value)
         return;
     // The screen stays on only for who can see the game.
-    value ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    AllowScreenSleep(value);
     AppEvents::eventPause(value);
 }
 
@@ -125,7 +126,7 @@ void WindowEvents::Pump(Renderer& renderer) {
     (void)sharesClipboard;
 
     static Typing typing;
-    typing.FollowField(float(renderer.Height()));
+    typing.FollowField(renderer);
     using Kind = InputEvent::Kind;
     SDL_Event event, before{};
     for (; SDL_PollEvent(&event); before = event) {

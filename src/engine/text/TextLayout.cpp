@@ -46,6 +46,14 @@ char32_t CharacterBefore(std::string_view text, size_t byte) {
     }
     return NextCodePoint(text, byte);
 }
+
+// One (like this) stays whole.
+bool IsInsideShortRemark(std::string_view text, size_t place) {
+    size_t open = text.substr(0, place).find_last_of("()\n");
+    size_t close = text.find_first_of("()\n", place);
+    return open != text.npos && text[open] == '(' && close != text.npos && text[close] == ')' &&
+           Utf16Length(text.substr(open, close - open)) < 16;
+}
 }  // namespace
 
 bool TextLayout::Set(std::string_view text, const TypeStyle& newStyle) {
@@ -164,7 +172,9 @@ void TextLayout::FindBreaks() const {
         size_t after = place;
         char32_t left = CharacterBefore(rich.text, place);
         char32_t right = NextCodePoint(rich.text, after);
-        bool inside = IsWordSign(left) && IsWordSign(right) && (IsHangul(left) || IsHangul(right));
+        bool inside =
+            (IsWordSign(left) && IsWordSign(right) && (IsHangul(left) || IsHangul(right))) ||
+            IsInsideShortRemark(rich.text, place);
         pieces[i].mayBreak = inside ? Piece::insideWord : Piece::yes;
     }
 }

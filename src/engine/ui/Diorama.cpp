@@ -16,7 +16,7 @@ namespace {
 constexpr float blendSeconds = .15f;
 constexpr float longestWay = 18;  // that a place has room for
 
-void BlendIn(const Figure& figure, const FigureClip& clip, float time, float weight,
+void BlendIn(const Figure& figure, const FigureClip& clip, double time, float weight,
              FigurePose& pose) {
     FigurePose before = pose, other;
     figure.Sample(clip, time, other);
@@ -41,29 +41,29 @@ void Diorama::PlayTogether(std::string clip) {
     togetherSince = Clock::RealTime();
 }
 
-void Diorama::Pose(const DioramaFigure& one, const Figure& figure, float time,
+void Diorama::Pose(const DioramaFigure& one, const Figure& figure, double time,
                    FigurePose& pose) const {
     pose = figure.stance;
     if (const FigureClip* clip = figure.Clip(one.clip))
         figure.Sample(*clip, time * one.speed + one.offset, pose);
     if (const FigureClip* gesture = figure.Clip(one.gesture)) {
         float length = gesture->seconds * (gesture->loop ? 2 : 1);
-        float at = std::fmod(time + one.offset, one.every) - (one.every - length);
+        float at = float(std::fmod(time + one.offset, one.every)) - (one.every - length);
         if (at > 0)
             BlendIn(figure, *gesture, at, std::min(at, length - at) / blendSeconds, pose);
     }
     if (const FigureClip* clip = figure.Clip(together)) {
-        float at = float(Clock::RealTime() - togetherSince);
-        BlendIn(figure, *clip, at + one.offset, at / blendSeconds, pose);
+        double at = Clock::RealTime() - togetherSince;
+        BlendIn(figure, *clip, at + one.offset, float(at) / blendSeconds, pose);
     }
 }
 
 void Diorama::Compose(Vec2 pixels) {
-    const float time = float(Clock::RealTime() - began);
-    const Vec3 way{std::fmod(time * travel, longestWay), 0, 0};
+    const double time = Clock::RealTime() - began;
+    const Vec3 way{float(std::fmod(time * travel, longestWay)), 0, 0};
     const float half = std::max(halfHeight, halfWidth * pixels.y / pixels.x);
     view.NextFrame();
-    view.time = time;
+    view.time = float(std::fmod(time, WorldView::timeRound));
     view.camera = WorldCamera::Over(middle + way, tilt, half);
     // Most of the added room is sky, at which a flat view would meet the ground far behind.
     view.focus = middle + way;
@@ -79,7 +79,7 @@ void Diorama::Compose(Vec2 pixels) {
     view.fine = !view.place;
 
     for (const auto& [position, size, color] : glows) {
-        float alpha = color.a * (.8f + .2f * std::sin(time * 1.7f + position.y));
+        float alpha = color.a * (.8f + .2f * float(std::sin(time * 1.7 + position.y)));
         view.effects.Sprite(position + way, size, size, 0,
                             {EffectShape::dot, {color.r, color.g, color.b}, alpha, .25f});
     }

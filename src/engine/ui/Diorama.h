@@ -71,7 +71,7 @@ class Diorama : public Graphic {
 
 private:
     void Compose(Vec2 pixels);
-    void Pose(const DioramaFigure& one, const Figure& figure, float time, FigurePose& pose) const;
+    void Pose(const DioramaFigure& one, const Figure& figure, double time, FigurePose& pose) const;
 
     double began = 0, togetherSince = 0;
     std::string together;

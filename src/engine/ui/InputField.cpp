@@ -163,7 +163,7 @@ void InputField::OnText(std::string_view typed) {
         soFar.insert(place, letter);
         place += letter.size();
     }
-    if (place > from || from != to)
+    if (place > from)
         Replace(from, to, soFar.substr(from, place - from));
 }
 

@@ -48,7 +48,7 @@ void UiParticles::Draw(UiPainter& painter) {
     Rect rect = object->rect->LocalRect();
     float side = std::min(rect.width, rect.height);
     EffectMoment moment;
-    moment.time = float(Clock::RealTime() - began - delay) * speed;
+    moment.time = (Clock::RealTime() - began - delay) * speed;
     moment.alpha = color.a * painter.alpha;
     if (moment.time < 0 || moment.alpha <= 0 || side <= 0 || Ended())
         return;

@@ -47,7 +47,7 @@ float EffectPlayer::Seconds() const {
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
 
 void EffectPlayer::Draw(WorldView& view, const Camera&) {
-    float time = float(Clock::Now(clock) - began - delay) * speed * playbackSpeed;
+    double time = (Clock::Now(clock) - began - delay) * speed * playbackSpeed;
     if (time < 0 || Ended())
         return;
     EffectMoment moment;

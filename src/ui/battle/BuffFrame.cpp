@@ -6,6 +6,7 @@
 #include "player/AdBuff.h"
 #include "player/User.h"
 #include "ui/battle/PopupBuffs.h"
+#include "ui/framework/BackButtonManager.h"
 
 REGISTER_COMPONENT(BuffFrame)
 
@@ -24,8 +25,10 @@ void BuffFrame::OnClickButton() {
 }
 
 void BuffFrame::OnFrame() {
+    // They light up over the dark behind their own popup, but over nothing that covers it.
     GetComponent<Canvas>()->overrideSorting =
-        !popupBuffs->IsHidden() && popupBuffs->currentBuff == nullptr;
+        !popupBuffs->IsHidden() && !popupBuffs->currentBuff &&
+        (popupBuffs->offing || BackButtonManager::IsInFront(*popupBuffs->object));
     remainUpdateTime -= Clock::GameDelta();
     if (remainUpdateTime > 0)
         return;

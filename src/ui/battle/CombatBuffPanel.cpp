@@ -94,8 +94,10 @@ void CombatBuffPanel::OnStartChapterOrBattle() {
             item->UpdateByCombatBuffPanel();
         }
     }
-    if (ended)
-        RefreshCount();
+    if (!ended)
+        return;
+    TakeNewBuffs();  // those that found no place
+    RefreshCount();
 }
 
 void CombatBuffPanel::RefreshCount() {

@@ -37,6 +37,12 @@ bool CanRaiseTeam() {
 void DefeatBanner::OnCreated() {
     StageSystem::instance->eventPreDefeat.Add(this, &DefeatBanner::OnDefeat);
     StageView::eventFirstClear.Add(this, &DefeatBanner::OnFirstClear);
+    StageSystem::instance->eventClearStage.Add(this, &DefeatBanner::OnClear);
+}
+
+void DefeatBanner::OnClear(const ChapterCsvData& stage) {
+    if (stage.IsChapterField() && !User::instance->GetTargetChapterDataWithoutPower())
+        lost = false;
 }
 
 void DefeatBanner::OnFirstClear(const ChapterCsvData&) {

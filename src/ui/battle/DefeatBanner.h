@@ -8,7 +8,7 @@ class ChapterCsvData;
 // The banner over the battle when the party has fallen in the fields: who fought, what helps, and
 // that it no longer moves on by itself. Who isn't looking then sees it when the fight is seen
 // again. From the defeat on the door to the heroes beckons while a member of the team can be
-// raised, until a stage is won for the first time.
+// raised, until a stage is won for the first time. Once all are, any victory will do.
 class DefeatBanner : public Component {
     COMPONENT(DefeatBanner, Component, frame, objectRepeats, heroes)
     REQUIRED(frame, objectRepeats)
@@ -23,6 +23,7 @@ class DefeatBanner : public Component {
 private:
     void OnDefeat();
     void OnFirstClear(const ChapterCsvData&);
+    void OnClear(const ChapterCsvData& stage);
     void Show();
 
     float remainTime = 0;  // of the banner, counted only while it can be seen

@@ -109,9 +109,9 @@ void PopupBattleSweep::ReturnTicketUI() {
     }
 }
 
-void PopupBattleSweep::SetOff() {
+void PopupBattleSweep::SetOff(bool _useCloseConfirm) {
     ReturnTicketUI();
-    BaseFrame::SetOff();
+    BaseFrame::SetOff(_useCloseConfirm);
 }
 
 void PopupBattleSweep::OnUpdatetUserInfoInt(const std::string& key, int value) {

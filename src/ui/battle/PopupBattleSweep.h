@@ -32,7 +32,7 @@ class PopupBattleSweep : public BaseFrame {
     void SetType(BattleType newType);  // opens it
     void OnClickSweepItem(PopupBattleSweepItem& item);
     void SetButtonsInteractable(bool value) override;
-    void SetOff() override;
+    void SetOff(bool _useCloseConfirm) override;
     using BaseFrame::SetOff;
 
     void OnCreated() override;

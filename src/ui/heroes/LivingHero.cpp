@@ -86,7 +86,7 @@ void LivingHero::ShowPicture(std::shared_ptr<RenderTexture> picture) {
 
 void LivingHero::Pose(const Figure& figure) {
     double now = Clock::RealTime();
-    figure.Sample(*figure.Clip("idle"), float(now - shownAt), idle);
+    figure.Sample(*figure.Clip("idle"), now - shownAt, idle);
     float cheering = std::min(SmoothStep(0, blendSeconds, float(now - cheersFrom)),
                               SmoothStep(0, blendSeconds, float(cheersUntil - now)));
     const FigureClip* clip = figure.Clip("cheer");
@@ -94,7 +94,7 @@ void LivingHero::Pose(const Figure& figure) {
         pose = idle;
         return;
     }
-    figure.Sample(*clip, float(now - cheersFrom), cheer);
+    figure.Sample(*clip, now - cheersFrom, cheer);
     BlendPoses(idle, cheer, cheering, pose);
 }
 
@@ -112,9 +112,9 @@ void LivingHero::Draw(WorldView& view, const Camera& from) {
     view.shadows = view.lines = false;
 
     // It swings round as it arrives, and then looks slowly from side to side.
-    float seconds = float(Clock::RealTime() - shownAt);
-    float away = 1 - SmoothStep(0, arriveSeconds, seconds);
-    float turn = 18 + 12 * std::sin(seconds * .55f) - 70 * away;
+    double seconds = Clock::RealTime() - shownAt;
+    float away = 1 - SmoothStep(0, arriveSeconds, float(seconds));
+    float turn = 18 + 12 * float(std::sin(seconds * .55)) - 70 * away;
     FigureInstance instance;
     instance.figure = &figure;
     instance.pose = &pose;

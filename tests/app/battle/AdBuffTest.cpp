@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/battle/DungeonGround.h"
+#include "engine/ui/Canvas.h"
 #include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "ui/battle/PopupBuffs.h"
@@ -69,6 +70,21 @@ TEST_F(AdBuffs, AHotTimeDoublesThePiecesOfItsModeButNotOfSweeps) {
         Player().hotTimeBuffs = {"another"};
         EXPECT_EQ(pieces(mode, false), plain) << mode;
     }
+}
+
+TEST_F(AdBuffs, TheDiscsTakeTapsOverTheirOwnPopupOnly) {
+    const SceneObject& disc = At("SafeArea/Buffs/Attack");
+    auto takesTaps = [&] {
+        Run(0.5);
+        const SceneObject* hit = Canvas::Hit(disc.rect->WorldBox().Center());
+        return hit && hit->IsChildOf(disc);
+    };
+    Popup().SetOn();
+    EXPECT_TRUE(takesTaps());
+    PopupSimpleConfirm::instance->SetTitleAndDesc("", "");
+    EXPECT_FALSE(takesTaps());
+    PopupSimpleConfirm::instance->SetOff();
+    EXPECT_TRUE(takesTaps());
 }
 
 TEST_F(AdBuffs, AFullBuffAndARefusalLeaveThePopupAtRest) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/effects/SkillEffectDuration.h"
 #include "battle/skills/Skill.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/SkillPick.h"
@@ -20,12 +21,14 @@
 #include "player/User.h"
 #include "ui/account/SettingFrame.h"
 #include "ui/battle/ButtonAuto.h"
+#include "ui/battle/CombatBuffPanel.h"
 #include "ui/battle/PadComponent.h"
 #include "ui/battle/PopupRandomSkill.h"
 #include "ui/battle/StageInfoUI.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/framework/widgets/Beckon.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/power/PowerSaving.h"
 #include "ui/quests/AlertReward.h"
@@ -125,6 +128,50 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
     screen.SetOff();
     Run(1);
     EXPECT_FALSE(IsOpen(words)) << "it goes on again";
+}
+
+TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {
+    for (bool anyLeftToClear : {true, false}) {
+        Open("rich");
+        if (!anyLeftToClear)
+            Player().userInfo->clearedChapterNum =
+                ChapterCsvData::dictList.at(18).back()->chapterNum;
+        const Beckon& heroes = Get<Beckon>("Main/Row/Heroes");
+        Stage().KillAllOurCharacters();
+        Run(3);
+        EXPECT_TRUE(heroes.IsCalling());
+        Stage().eventClearStage(*Stage().currentChapterData);
+        Run(3);
+        EXPECT_EQ(heroes.IsCalling(), anyLeftToClear);
+    }
+}
+
+TEST_F(BattleScreen, TheDrawerShowsAnEffectAsSoonAsOneOfEightHasEnded) {
+    Open();
+    Run(1);
+    Clock::Pause("test");
+    const CombatBuffPanel& drawer = *Scenes::FindComponent<CombatBuffPanel>();
+    Life& life = *Stage().battleCharacters[0][0]->life;
+    life.buffIcons.clear();
+    Run(0.1);
+    std::vector<Ref<SkillEffectDuration>> effects;
+    for (size_t i = 0; i <= drawer.buffItems.size(); ++i) {
+        auto& effect = SceneObject::Create("effect").AddComponent<SkillEffectDuration>();
+        effect.isStarted = true;
+        effect.remainTime = 9;
+        effects.emplace_back(&effect);
+        life.AddBuffIcon(effect, "", "");
+    }
+    auto shown = [&] {
+        return std::ranges::count_if(drawer.buffItems, [&](const auto& item) {
+            return item->skillEffectDuration.Get() == effects.back().Get();
+        });
+    };
+    EXPECT_EQ(shown(), 0);
+    life.RemoveBuffIcon(*effects[0], "");
+    effects[0]->isFinished = true;
+    Run(0.1);
+    EXPECT_EQ(shown(), 1);
 }
 
 TEST_F(BattleScreen, PortraitsAreThoseOfThePartyAndTurnGreyWithTheDead) {

@@ -90,6 +90,8 @@ TEST_F(Chatting, TheGuildsChannelComesAndGoesWithTheGuild) {
     Run(0.2);
     Say(ChatType::guild, "hoot");
     EXPECT_EQ(LastLine(ChatType::guild), "Tobi: <color=#ACFFA0>hoot</color>");
+    Say(ChatType::guild, "thank you <3");
+    EXPECT_EQ(LastLine(ChatType::guild), "Tobi: <color=#ACFFA0>thank you <3</color>");
     network.ReqInfo("/destroyGuild", Json::Object({{"guildIdx", Player().userInfo->guildIdx}}))
         .ThenAlways([](const Json&) { Player().SetGuildInfo(nullptr); });
     Run(0.2);

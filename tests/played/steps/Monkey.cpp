@@ -177,7 +177,7 @@ void Monkey::Leave() {
     if (IsAnythingOpen() && turns % 16 < 6)
         planned.push_back("key escape");
     else if (Input::textActive && turns % 2 == 0)
-        planned.push_back("type \"" + std::to_string(dice.Range(0, 100)) + "\"");
+        planned.push_back("type \"m" + std::to_string(dice.Range(0, 100)) + "\"");
     else if (turns % 5 == 0)
         Drag();
     else

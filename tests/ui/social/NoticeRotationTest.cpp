@@ -40,4 +40,6 @@ TEST(NoticeRotation, TheSameNoticesToldAgainGoOnAndOthersBeginAnew) {
     EXPECT_EQ(rotation.Current()->message, "b");
     EXPECT_TRUE(rotation.Reset({Every(30, "a"), Every(30, "c")}));
     EXPECT_EQ(rotation.Current()->message, "a");
+    rotation.DropCurrent();
+    EXPECT_TRUE(rotation.Reset({Every(30, "a"), Every(30, "c")})) << "one has expired";
 }

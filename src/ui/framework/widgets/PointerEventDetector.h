@@ -35,4 +35,5 @@ class PointerEventDetector : public Component,
     void OnPointerEnter(PointerEvent& event) override { onPointerEnter(event); }
     void OnPointerExit(PointerEvent& event) override;
     void OnFrame() override;
+    void OnDisabled() override { isDown = false; }  // the release is told to nobody out of sight
 };

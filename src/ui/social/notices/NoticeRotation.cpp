@@ -11,9 +11,8 @@ static bool IsSame(const VEKNotice& a, const VEKNotice& b) {
 }
 
 bool NoticeRotation::Reset(const std::vector<VEKNotice>& notices) {
-    if (std::ranges::equal(notices, told, IsSame))
+    if (std::ranges::equal(notices, turns, IsSame, {}, &Turn::notice))
         return false;
-    told = notices;
     turns.clear();
     for (const VEKNotice& notice : notices)
         turns.push_back({notice});

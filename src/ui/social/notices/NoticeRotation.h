@@ -22,7 +22,6 @@ private:
         VEKNotice notice;
         float remainShowTime = 0;
     };
-    std::vector<VEKNotice> told;
     std::vector<Turn> turns;
     size_t currentIdx = 0;
 };
