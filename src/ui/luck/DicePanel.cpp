@@ -42,6 +42,11 @@ void DicePanel::OnCreated() {
         items[size_t(cell)]->fxResult->SetActive(false);
     }
     MoveMarker(StoredCell());
+    // A new season begins at the first cell.
+    User::instance->eventChangeServerEvent.Add(this, [this] {
+        if (!nextStep)
+            MoveMarker(StoredCell());
+    });
     dice->eventDiceRollEnd.Add(this, [this](int face) { ResultDice(face, _curFee); });
     auto showCoins = [this](const std::string& key, int value) {
         if (key == "eventCoin")
