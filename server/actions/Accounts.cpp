@@ -163,6 +163,8 @@ bool PullBackTimes(Player& player, Time now) {
     for (auto& [key, time] : player.myDateTimes)
         if (time > (IsResearch(key) ? now : player.lastSeen))
             time -= ahead;
+        else
+            time = std::min(time, now);  // what was over stays so
     if (player.adventureRewardTime > now)
         player.adventureRewardTime -= ahead;
     PullBackStamps(player, now);

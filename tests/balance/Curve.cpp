@@ -136,6 +136,9 @@ void Watch() {
         (change > 0 ? account.earned : account.spent) += std::abs(change);
         account.held += change;
     }
+    // After the last stage there is none to wait for.
+    if (!User::instance->GetTargetChapterDataWithoutPower())
+        lastClear = Now();
     stretch.longestStall = std::max(stretch.longestStall, Now() - lastClear);
     stretch.longestIdle = std::max(stretch.longestIdle, Now() - lastRaise);
     longestStall = std::max(longestStall, stretch.longestStall);

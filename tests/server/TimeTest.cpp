@@ -291,6 +291,15 @@ TEST_F(Clockwork, WhatRunsGoesOnInARunningGameWhenTheClockIsPutBack) {
     Do(ann, "/completeResearchDungeon", arcade);
 }
 
+TEST_F(Clockwork, ABuffThatIsOverDoesNotBeginAgainWhenTheClockIsPutBack) {
+    Later(3 * day);
+    Do(ann, "/getBuff", J(R"({"type": "attack"})"));
+    Later(hour);
+    Do(ann, "/checkUpdate");
+    Later(-3 * day);
+    EXPECT_EQ(Do(ann, "/checkUpdate")["myDateTime"]["attack"], Json(DateText(now)));
+}
+
 TEST_F(Clockwork, TheWholeChatStaysInItsOrderWhenTheClockIsPutBack) {
     Database db(folder.path / "server.db");
     auto say = [&](const std::string& channel, Time time) {

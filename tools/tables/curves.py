@@ -51,9 +51,9 @@ def breakthrough_price(ten_levels):
 
 def breakthrough_reward(chapter):
     """Breakthrough stones of every tenth stage. From chapter 9 on a day wins ever fewer stages, and in
-    the last ones heroes have come to their last level, so that equipment has to carry the team."""
+    the last ones, where heroes come near their last level, equipment has to carry the team."""
     late = max(0, min(chapter, 17) - 15)
-    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8) * 1.6**late, -1))
+    return int(round(20 * chapter * 1.35 ** max(0, chapter - 8) * 1.2**late, -1))
 
 
 def research_value(level):
@@ -82,8 +82,8 @@ def stages_of(chapter):
 # makes a team stronger, and what it brings has to last for most of the hour that follows.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 283),
-         (515, 296.5), (555, 309.5), (558, 312), (597, 324.5), (678, 353)]
+         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 284),
+         (515, 299), (597, 328), (678, 358)]
 
 
 def stage_level(index):

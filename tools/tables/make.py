@@ -80,7 +80,6 @@ PLACES = {
     "junkyard": (["CanRat", "Toaster", "Magnet", "Tyre"], "Crusher"),
     "junkyard2": (["JackBox", "CanRat", "Toaster", "LampSnake"], "PipeWorm"),
     "mine": (["Skeleton", "CandleImp", "MineCart", "Golem"], "CrystalQueen"),
-    "mine2": (["Skeleton", "CandleImp", "MineCart", "Golem"], "CrystalQueen"),
     "glassland": (["MarbleBug", "GlassBird", "PrismEye", "MirrorKnight"], "GlassSphinx"),
     "snowfield": (["GlassBird", "Snowman", "Icicle", "SledBoar"], "Yeti"),
     "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
@@ -92,8 +91,7 @@ GUESTS = {
     "docks": ["Troll", "Crusher", "IronKnight"], "bridge": ["Troll", "Walrus", "GlassSphinx"],
     "junkyard": ["PipeWorm", "IronKnight", "StumpKing"],
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
-    "mine": ["PipeWorm", "Troll", "Crusher"], "mine2": ["PipeWorm", "Troll", "IronKnight"],
-    "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
+    "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
     "snowfield": ["Walrus", "CrystalQueen", "StumpKing"],
     "toybox": ["Crusher", "Walrus", "GlassSphinx"],
 }
@@ -103,7 +101,7 @@ CHAPTERS = [
     ("mine", "수정 광산"), ("glassland", "색유리 평원"), ("snowfield", "솜눈 벌판"),
     ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲", "autumn"), ("forest2", "달 없는 깊은 숲"),
     ("docks", "폭풍 부두"), ("bridge", "끊어진 다리"), ("junkyard", "불타는 고철 언덕"),
-    ("mine", "뒤집힌 광산", "mine2"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
+    ("mine", "뒤집힌 광산"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
 ]
 # The first stages introduce one monster after the other.
 FIRST_STAGES = [

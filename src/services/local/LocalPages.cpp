@@ -18,7 +18,7 @@ bool LocalPages::Show(const std::string& url) {
         ShowText(
             Texts::GetString("이용약관"),
             Texts::GetString("1. 이 게임은 무료이며, 있는 그대로 제공됩니다.\n"
-                             "2. 상점은 돈을 받지 않고, 게임 속 물건은 현실의 가치가 없습니다.\n"
+                             "2. 상점은 돈을 받지 않고, 게임 속 물건은 현실에서 가치가 없습니다.\n"
                              "3. 채팅과 이름으로 다른 사람을 괴롭히지 마세요.\n"
                              "4. 데이터 폴더를 지우면 진행 상황도 사라집니다."));
     else if (url.starts_with("https://brannic.example/privacy/"))

@@ -5,6 +5,7 @@
 
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
+#include "engine/app/Screen.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/figure/FigureLibrary.h"
 #include "engine/gfx/SpriteLibrary.h"
@@ -78,13 +79,15 @@ void GalleryPage::Turn(int by) {
 void GalleryStage::ShowLeaf(int shownLeaf) {
     SceneObject& stage = SceneObject::Create("GalleryStage");
     shown.emplace_back(&stage);
+    // All columns stay in sight on a screen that is less wide than usual.
+    float nearer = std::min(1.f, Screen::size.x / Screen::size.y * 9 / 16);
     for (int i = 0; i < PerLeaf(); ++i) {
         size_t index = size_t(shownLeaf * PerLeaf() + i);
         if (index >= names.size())
             break;
         // The tabs cover the left of the screen.
-        Vec3 place{(float(i % columns) - float(columns - 1) / 2) * spacing.x + 2.2f, 0,
-                   (float(i / columns) - float(rows - 1) / 2) * spacing.y};
+        float across = (float(i % columns) - float(columns - 1) / 2) * spacing.x + 2.2f;
+        Vec3 place{across * nearer, 0, (float(i / columns) - float(rows - 1) / 2) * spacing.y};
         SceneObject& made = Make(names[index], stage);
         made.SetLocalPosition(place);
         Describe(names[index], place);

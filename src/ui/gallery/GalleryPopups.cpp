@@ -1,5 +1,6 @@
 #include "ui/gallery/GalleryPopups.h"
 
+#include "data/text/KoreanUtil.h"
 #include "engine/gfx/SpriteLibrary.h"
 #include "engine/scene/Scene.h"
 #include "ui/framework/AlertUI.h"
@@ -45,5 +46,5 @@ void GalleryPopups::OnCreated() {
                                            {Kind::equipment, 2, "AA"}});
     });
     bind("Page", [open] { open("Settings"); });
-    bind("Toast", [] { AlertUI::Show("먼저 {0}을 클리어해야 합니다."); });
+    bind("Toast", [] { AlertUI::instance->ShowAlert(KoreanUtil::MustClearFirst("1-11")); });
 }
