@@ -8,6 +8,7 @@
 #include "ui/account/AccountMessages.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/PopupConfirm.h"
+#include "ui/store/StorePurchaseManager.h"
 
 namespace {
 void SignOut() {
@@ -18,6 +19,9 @@ void SignOut() {
 
 void LogOut(bool inGame, const std::function<void()>& logoutCallback) {
     if (inGame) {
+        // What this account has paid for and the shop has not redeemed would go to the next one.
+        if (StorePurchaseManager::instance)
+            StorePurchaseManager::instance->ProcessReservedPending();
         FirebaseManager::RemoveFCMTokenFromServer();
         Logout::ForgetAccountAndStopGame();
     } else {
