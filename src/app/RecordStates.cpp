@@ -7,6 +7,7 @@
 #include "core/io/FJson.h"
 #include "engine/app/PlayedSession.h"
 #include "engine/loop/SimulatedDate.h"
+#include "engine/res/Preferences.h"
 #include "player/User.h"
 
 namespace {
@@ -48,6 +49,9 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     // The game reads these at the login only, and then works with maps made of the lists.
     server.firebaseId = game.firebaseId;
     server.serverEventDict = game.serverEventDict;
+    // A consent that was given since then travels with the next one.
+    if (Preferences::HasKey("__gdprAgree__"))
+        server.gdprAgree = game.gdprAgree;
     // The server no longer names a gift that was paid; the game shows it until its hours are over.
     server.hotTimes = game.hotTimes;
     // A clock that ran ahead has been put right: the server has pulled its dates back too, without
