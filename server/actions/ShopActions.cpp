@@ -1,6 +1,7 @@
 #include "data/rules/PurchaseRules.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Action.h"
+#include "server/base/Input.h"
 #include "server/rules/Access.h"
 #include "server/rules/Purchases.h"
 #include "server/store/Receipts.h"
@@ -98,8 +99,8 @@ void CheckRewardAd(Call& call) {
 }
 
 void RewardCouponCode(Call& call) {
-    // Nobody has to care for capitals.
-    auto isMeant = [code = ToLower(call.Text("couponCode"))](std::string_view other) {
+    // Nobody has to care for capitals, or for a blank that was copied too.
+    auto isMeant = [code = ToLower(Trimmed(call.Text("couponCode")))](std::string_view other) {
         return ToLower(other) == code;
     };
     for (const auto& [code, used] : call.player.coupons) {

@@ -34,8 +34,8 @@ TEST_F(Shop, ANumberTellsARepeatedRequestFromASecondOneHoweverItsReplyWasLost) {
         number = noticed ? "2" : "4";
         EXPECT_EQ(Buy("random0_0"), reasons::soldToday);
     }
-    for (auto [next, code, outcome] : {std::tuple{"5", "brannic", std::string_view("ok")},
-                                       {"5", "brannic", "ok"},
+    for (auto [next, code, outcome] : {std::tuple{"5", " brannic\t", std::string_view("ok")},
+                                       {"5", " brannic\t", "ok"},
                                        {"6", "Brannic", reasons::couponUsed}}) {
         number = next;
         EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", Json::Object({{"couponCode", code}}))),
