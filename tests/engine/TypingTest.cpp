@@ -313,6 +313,27 @@ TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {
     EXPECT_EQ(b->Text(), sentence + sentence);
 }
 
+// Japanese and Chinese ones write blanks and commas without composing them.
+TEST_F(TypedText, ASignMayFollowAWordThatWasLeftOpen) {
+    for (std::string word : {"あり", "！"})
+        for (std::string late : {std::string(), word}) {
+            a->SetText("");
+            b->SetText("");
+            Click(20);
+            Push(SDL_TEXTEDITING, word);
+            Frames();
+            Click(120);
+            if (!late.empty())
+                Push(SDL_TEXTINPUT, late);
+            Frames();
+            Push(SDL_TEXTINPUT, "　");
+            Push(SDL_TEXTINPUT, "，");
+            Frames();
+            EXPECT_EQ(a->Text(), word);
+            EXPECT_EQ(b->Text(), "　，");
+        }
+}
+
 TEST_F(TypedText, KeysOfOtherKeyboards) {
     Click(20);
     PushKey(SDLK_a, KMOD_NONE, "a");

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/gfx/Renderer.h"
+#include "engine/text/Unicode.h"
 #include "engine/text/Utf.h"
 
 using Kind = InputEvent::Kind;
@@ -58,9 +59,13 @@ int KeyOf(const SDL_Keysym& pressed) {
     }
 }
 
-bool IsKorean(const std::string& word) {
+char32_t FirstOf(const std::string& word) {
     size_t place = 0;
-    char32_t first = word.empty() ? 0 : NextCodePoint(word, place);
+    return word.empty() ? 0 : NextCodePoint(word, place);
+}
+
+bool IsKorean(const std::string& word) {
+    char32_t first = FirstOf(word);
     return (first >= 0x1100 && first < 0x1200) || (first >= 0x3130 && first < 0x3190) ||
            (first >= 0xAC00 && first < 0xD7B0);
 }
@@ -83,7 +88,10 @@ int FollowControl(void*, SDL_Event* event) {
 
 void Typing::FollowField(const Renderer& renderer) {
     bool taken = std::exchange(Input::wordTaken, false);
-    forgetsWord |= taken;
+    if (taken) {
+        forgetsWord = true;
+        takenWord = openWord;
+    }
     bool active = SDL_IsTextInputActive();
     if (active && (taken || !Input::textActive)) {
         SDL_StopTextInput();  // the next frame may start it anew
@@ -142,7 +150,8 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
     openWord.clear();
     hasEmptied = false;
     areUsed |= !IsKorean(text);
-    if (!forgetsWord)
+    // Signs that are written without being composed are new.
+    if (!forgetsWord || (text != takenWord && Unicode::IsBlankOrPunctuation(FirstOf(text))))
         Input::Feed(std::move(told));
 }
 
@@ -171,7 +180,7 @@ void Typing::OnFocusLost() {
         return;
     InputEvent told{};
     told.kind = Kind::text;
-    told.text = std::exchange(openWord, {});
+    told.text = takenWord = std::exchange(openWord, {});
     Input::Feed(std::move(told));
     forgetsWord = true;
 }

@@ -38,6 +38,7 @@ private:
     int besideX = 0, besideY = 0;  // the input method's window
     std::string openWord;          // still being composed
     bool forgetsWord = false;      // until the next one: the text has taken it already
+    std::string takenWord;
     std::vector<InputEvent> waiting;
 
     // Since the last frame, in order. On a slow machine that may be several.

@@ -105,6 +105,10 @@ std::vector<std::string> Unicode::ScriptsOf(char32_t character) {
 
 bool Unicode::IsMark(char32_t character) { return U_GET_GC_MASK(UChar32(character)) & U_GC_M_MASK; }
 
+bool Unicode::IsBlankOrPunctuation(char32_t character) {
+    return U_GET_GC_MASK(UChar32(character)) & (U_GC_Z_MASK | U_GC_P_MASK);
+}
+
 std::string Unicode::LongDate(int64_t day, std::string_view culture) {
     struct Close {
         void operator()(UDateFormat* format) const { udat_close(format); }

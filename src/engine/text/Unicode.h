@@ -19,6 +19,7 @@ std::vector<uint8_t> Directions(std::string_view text);
 std::vector<std::string> ScriptsOf(char32_t character);
 // An accent or vowel sign, which is drawn onto the letter before it.
 bool IsMark(char32_t character);
+bool IsBlankOrPunctuation(char32_t character);
 
 // The long form of a date, such as "2026년 1월 5일 월요일"; culture names are ko, en, vi, th,
 // zh-hant, es, pt and ja. Days count from 1970-01-01.
