@@ -58,20 +58,33 @@ void AlchemistInfoPanel::RefreshInfo() {
         scrolling = TweenVnExtension::DOScrollToItem(scrollRect, first->object, true, .25f);
 }
 
+// What was found or sold meanwhile moves the pieces behind it to other cells.
+void AlchemistInfoPanel::FillAnew() {
+    std::vector<const EquipmentInfo*> before;
+    for (const Item* cell : grid.items)
+        before.push_back(cell->equipmentInfo);
+    Fill();
+    for (size_t i = 0; i < before.size(); ++i)
+        if (const EquipmentInfo* now = grid.items[i]->equipmentInfo)
+            if (before[i] && before[i] != now)
+                movedAt = Clock::RealTime();
+}
+
 // The list stays where the player is looking.
 void AlchemistInfoPanel::OnLateFrame() {
     if (bagChanged && !melting)
-        Fill();
+        FillAnew();
     constexpr float still = .0005f;
     float place = scrollRect->NormalizedPosition().y;
     if (std::abs(place - std::exchange(listPlace, place)) > still && scrolling.IsPlaying())
-        ranAt = Clock::RealTime();
+        movedAt = Clock::RealTime();
 }
 
-// A tap that was on its way while the list ran to the first mark was meant for another piece.
-bool AlchemistInfoPanel::HasJustRun() const {
+// A tap that was on its way while the list ran to the first mark, or while its pieces changed their
+// cells, was meant for another piece.
+bool AlchemistInfoPanel::HasJustMoved() const {
     constexpr double glance = .3;
-    return Clock::RealTime() < ranAt + glance;
+    return Clock::RealTime() < movedAt + glance;
 }
 
 Item* AlchemistInfoPanel::Fill() {
@@ -108,7 +121,7 @@ void AlchemistInfoPanel::ShowTotals() {
 }
 
 void AlchemistInfoPanel::OnSelectItem(Item& item) {
-    if (!item.equipmentInfo || melting || HasJustRun())
+    if (!item.equipmentInfo || melting || HasJustMoved())
         return;
     if (int place = item.equipmentInfo->myIdx; selectedMyIdxs.erase(place) == 0) {
         selectedMyIdxs.insert(place);
@@ -170,7 +183,7 @@ void AlchemistInfoPanel::AfterMelting() {
         cell->imgInnerGroup->alpha = 1;
     }
     melting = false;
-    RefreshInfo();
+    FillAnew();
     SetButtonInteractable(true);
 }
 

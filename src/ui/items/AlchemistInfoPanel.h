@@ -69,15 +69,16 @@ private:
     void SelectRanks(int lowest, int highest);
     std::vector<Item*> MarkedCells() const;
     Item* Fill();  // answers the piece to scroll to, if there is one
+    void FillAnew();
     void ShowTotals();
     void Melt(Item& cell);
     void AfterMelting();
-    bool HasJustRun() const;
+    bool HasJustMoved() const;
 
     std::set<int> newSelectedMyIdxs;  // just marked by a button: the list scrolls to the first
     bool melting = false;
     bool bagChanged = false;  // the fight goes on meanwhile
     Tween scrolling;          // to the first mark
     float listPlace = 0;
-    double ranAt = -10;
+    double movedAt = -10;
 };

@@ -235,6 +235,29 @@ TEST_F(EquipmentScreens, TheSaleListsWhatFallsMeanwhileAndGivesWayToTheShop) {
     EXPECT_FALSE(IsOpen("Popups/PopupAlchemy"));
 }
 
+TEST_F(EquipmentScreens, ATapMarksNoPieceThatHasJustComeUnderTheFinger) {
+    for (const char* id : {"bow3", "bow5", "bow8"})
+        Pick(id);
+    AlchemistInfoPanel& alchemy = OpenAlchemy();
+    Item& last = *alchemy.grid.items[2];
+    Pick("bow9");  // a find that moves the others
+    Run(.1);
+    TapOn(&last);
+    EXPECT_TRUE(alchemy.selectedMyIdxs.empty());
+    TapOn(&last);
+    EXPECT_EQ(alchemy.selectedMyIdxs, std::set{last.equipmentInfo->myIdx});
+
+    Pick("bow1");  // behind all others
+    Run(.1);
+    TapOn(alchemy.grid.items[0]);
+    EXPECT_EQ(alchemy.selectedMyIdxs.size(), 2u);
+
+    TapOn(alchemy.buttonStart);
+    Run(.1);  // what is left has moved up
+    TapOn(alchemy.grid.items[0]);
+    EXPECT_TRUE(alchemy.selectedMyIdxs.empty());
+}
+
 TEST_F(EquipmentScreens, AlchemysTargetsAreListedButNeverMelted) {
     EquipmentInfo& bow = Pick("bow3");
     AlchemistInfoPanel& alchemy = OpenAlchemy();
