@@ -106,6 +106,8 @@ void User::PayAdventures(double elapsedTime) {
     }
     if (goldTotal <= 0)
         return;
+    // The answer may have taken longer than the time between two of them.
+    userInfo->adventureRewardTime = modServerTime;
     SavePort::setInt("adventureRewardTime", 1);
     SavePort::saveNow();
     PlayerView::eventAdventureIncome(

@@ -44,6 +44,21 @@ TEST_F(Income, AdventuresPayOnceForTheTimeThatTheServerNames) {
     EXPECT_EQ(saved["adventureRewardTime"], "1");
 }
 
+TEST_F(Income, AdventuresWaitAFullMinuteAfterTheirStartAndAfterALateAnswer) {
+    auto record = TodaysRecord();
+    record->adventureRewardTime = record->adventureRewardTime - TimeSpan::FromHours(5);
+    Play(record);
+    Me().SetAdventure(0, {"ArcherR"});
+    Loop::Run(59);
+    EXPECT_THAT(Asked(), IsEmpty()) << "there is nothing to pay yet";
+    Loop::Run(200);
+    Answer("/getAdventureTime", R"({"success": true, "elapsedTime": 259})");
+    Loop::Run(59);
+    EXPECT_THAT(Asked(), IsEmpty()) << "it was just paid";
+    Loop::Run(2);
+    EXPECT_THAT(Asked(), ElementsAre("/getAdventureTime"));
+}
+
 TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
     Play();
     const ChapterCsvData& cleared = *ChapterCsvData::chapterNumDict.at(10200);
