@@ -18,6 +18,10 @@
 namespace {
 constexpr int adventureCount = 10;
 
+// Lives as long as the question for the time away has no answer. The server names the same time
+// again until the pay is saved, so a device that wakes twice without a connection asks once.
+std::weak_ptr<void> restQuestion;
+
 // The party rests on the field that it fights on, but on none that it has not cleared.
 const ChapterCsvData* RestingChapter(const UserInfo& info) {
     auto find = [](int chapterNum) -> const ChapterCsvData* {
@@ -45,7 +49,7 @@ bool User::IsAdventureRewardDue() const {
 }
 
 bool User::IsOffLineRewardDue() const {
-    return userInfo->clearedChapterNum >= 1 &&
+    return userInfo->clearedChapterNum >= 1 && restQuestion.expired() &&
            (modServerTime - userInfo->savedCombatDateTime).TotalSeconds() >
                GameConst::MinOffLineRewardTime;
 }
@@ -120,7 +124,9 @@ void User::PayAdventures(double elapsedTime) {
 
 void User::GetOffLineReward(bool fromStartGame) {
     userInfo->savedCombatDateTime = modServerTime;
-    auto onReply = [this, fromStartGame](const Json& reply) {
+    auto question = std::make_shared<bool>();
+    restQuestion = question;
+    auto onReply = [this, fromStartGame, question](const Json& reply) {
         TakeServerTime(reply);
         if (!reply["success"].AsBool())
             return;

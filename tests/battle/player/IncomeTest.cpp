@@ -91,6 +91,16 @@ TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
     }
 }
 
+TEST_F(Income, TimeAwayIsAskedForOnceHoweverOftenADeviceWakesWithoutConnection) {
+    Play();
+    for (int night = 1; night <= 2; ++night) {
+        Later(3600);
+        Later(3600);
+        EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime")) << night;
+        Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 7200})");
+    }
+}
+
 TEST_F(Income, TimeAwayPaysAlsoWhenItBeginsBeforeTheWorldBoss) {
     Play();
     Player().teamCharacters["boss"] = Player().teamCharacters["chapter"];
