@@ -18,9 +18,9 @@
 namespace {
 constexpr int adventureCount = 10;
 
-// Lives as long as the question for the time away has no answer. The server names the same time
-// again until the pay is saved, so a device that wakes twice without a connection asks once.
-std::weak_ptr<void> restQuestion;
+// The question for the time away, until it is answered; true when the device has slept again since.
+// The server names the same time until its pay is saved, so nobody asks twice at once.
+std::weak_ptr<bool> restQuestion;
 
 // The party rests on the field that it fights on, but on none that it has not cleared.
 const ChapterCsvData* RestingChapter(const UserInfo& info) {
@@ -49,7 +49,7 @@ bool User::IsAdventureRewardDue() const {
 }
 
 bool User::IsOffLineRewardDue() const {
-    return userInfo->clearedChapterNum >= 1 && restQuestion.expired() &&
+    return userInfo->clearedChapterNum >= 1 &&
            (modServerTime - userInfo->savedCombatDateTime).TotalSeconds() >
                GameConst::MinOffLineRewardTime;
 }
@@ -123,16 +123,24 @@ void User::PayAdventures(double elapsedTime) {
 }
 
 void User::GetOffLineReward(bool fromStartGame) {
+    if (auto asked = restQuestion.lock()) {
+        *asked = true;
+        return;
+    }
     userInfo->savedCombatDateTime = modServerTime;
-    auto question = std::make_shared<bool>();
+    auto question = std::make_shared<bool>(false);
     restQuestion = question;
     auto onReply = [this, fromStartGame, question](const Json& reply) {
+        restQuestion.reset();
         TakeServerTime(reply);
         if (!reply["success"].AsBool())
             return;
-        PayOffLineTime(reply["elapsedTime"].AsFloat());
+        if (float elapsedTime = reply["elapsedTime"].AsFloat(); elapsedTime > 0)
+            PayOffLineTime(elapsedTime);
         if (fromStartGame)
             EventCheckStartOffLineReward();
+        if (*question)
+            GetOffLineReward(false);
     };
     Ask("/getOffLineCombatTime", Json::Object(), onReply, LogsFailure("오프라인 보상 받기 실패."));
 }

@@ -91,14 +91,20 @@ TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
     }
 }
 
-TEST_F(Income, TimeAwayIsAskedForOnceHoweverOftenADeviceWakesWithoutConnection) {
+TEST_F(Income, ADeviceThatSleepsAgainBeforeTheAnswerAsksForTheRestAfterIt) {
     Play();
-    for (int night = 1; night <= 2; ++night) {
-        Later(3600);
-        Later(3600);
-        EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime")) << night;
-        Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 7200})");
-    }
+    int shown = 0;
+    Me().EventOffLineReward.Add(&Me(), [&](auto&, float, double, auto&) { ++shown; });
+    Later(3600);
+    Later(3600);
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
+    Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 7200})");
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
+    Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 0})");
+    EXPECT_THAT(Asked(), IsEmpty());
+    EXPECT_EQ(shown, 1) << "no empty summary takes the place of the true one";
+    Later(3600);
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
 }
 
 TEST_F(Income, TimeAwayPaysAlsoWhenItBeginsBeforeTheWorldBoss) {
