@@ -94,6 +94,7 @@ void User::SetAdventure(int adventureNum, const std::vector<std::string>& heroId
     eventChangeAdventure(adventureNum);
     // The first adventure earns from now on.
     if (hadNone && !userInfo->adventures.empty()) {
+        userInfo->adventureRewardTime = modServerTime;
         SavePort::setInt("adventureRewardTime", 1);
         SavePort::saveNow();
     }

@@ -18,6 +18,10 @@
 namespace {
 constexpr int adventureCount = 10;
 
+// The question for the time away, until it is answered; true when the device has slept again since.
+// The server names the same time until its pay is saved, so nobody asks twice at once.
+std::weak_ptr<bool> restQuestion;
+
 // The party rests on the field that it fights on, but on none that it has not cleared.
 const ChapterCsvData* RestingChapter(const UserInfo& info) {
     auto find = [](int chapterNum) -> const ChapterCsvData* {
@@ -106,6 +110,8 @@ void User::PayAdventures(double elapsedTime) {
     }
     if (goldTotal <= 0)
         return;
+    // The answer may have taken longer than the time between two of them.
+    userInfo->adventureRewardTime = modServerTime;
     SavePort::setInt("adventureRewardTime", 1);
     SavePort::saveNow();
     PlayerView::eventAdventureIncome(
@@ -117,14 +123,24 @@ void User::PayAdventures(double elapsedTime) {
 }
 
 void User::GetOffLineReward(bool fromStartGame) {
+    if (auto asked = restQuestion.lock()) {
+        *asked = true;
+        return;
+    }
     userInfo->savedCombatDateTime = modServerTime;
-    auto onReply = [this, fromStartGame](const Json& reply) {
+    auto question = std::make_shared<bool>(false);
+    restQuestion = question;
+    auto onReply = [this, fromStartGame, question](const Json& reply) {
+        restQuestion.reset();
         TakeServerTime(reply);
         if (!reply["success"].AsBool())
             return;
-        PayOffLineTime(reply["elapsedTime"].AsFloat());
+        if (float elapsedTime = reply["elapsedTime"].AsFloat(); elapsedTime > 0)
+            PayOffLineTime(elapsedTime);
         if (fromStartGame)
             EventCheckStartOffLineReward();
+        if (*question)
+            GetOffLineReward(false);
     };
     Ask("/getOffLineCombatTime", Json::Object(), onReply, LogsFailure("오프라인 보상 받기 실패."));
 }

@@ -44,6 +44,21 @@ TEST_F(Income, AdventuresPayOnceForTheTimeThatTheServerNames) {
     EXPECT_EQ(saved["adventureRewardTime"], "1");
 }
 
+TEST_F(Income, AdventuresWaitAFullMinuteAfterTheirStartAndAfterALateAnswer) {
+    auto record = TodaysRecord();
+    record->adventureRewardTime = record->adventureRewardTime - TimeSpan::FromHours(5);
+    Play(record);
+    Me().SetAdventure(0, {"ArcherR"});
+    Loop::Run(59);
+    EXPECT_THAT(Asked(), IsEmpty()) << "there is nothing to pay yet";
+    Loop::Run(200);
+    Answer("/getAdventureTime", R"({"success": true, "elapsedTime": 259})");
+    Loop::Run(59);
+    EXPECT_THAT(Asked(), IsEmpty()) << "it was just paid";
+    Loop::Run(2);
+    EXPECT_THAT(Asked(), ElementsAre("/getAdventureTime"));
+}
+
 TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
     Play();
     const ChapterCsvData& cleared = *ChapterCsvData::chapterNumDict.at(10200);
@@ -74,6 +89,22 @@ TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
         EXPECT_EQ(log.back().resourceDelta, gold);
         EXPECT_EQ(shown, &cleared);
     }
+}
+
+TEST_F(Income, ADeviceThatSleepsAgainBeforeTheAnswerAsksForTheRestAfterIt) {
+    Play();
+    int shown = 0;
+    Me().EventOffLineReward.Add(&Me(), [&](auto&, float, double, auto&) { ++shown; });
+    Later(3600);
+    Later(3600);
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
+    Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 7200})");
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
+    Answer("/getOffLineCombatTime", R"({"success": true, "elapsedTime": 0})");
+    EXPECT_THAT(Asked(), IsEmpty());
+    EXPECT_EQ(shown, 1) << "no empty summary takes the place of the true one";
+    Later(3600);
+    EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
 }
 
 TEST_F(Income, TimeAwayPaysAlsoWhenItBeginsBeforeTheWorldBoss) {
