@@ -222,9 +222,12 @@ Json GameServer::AnswerStore(PushHub::Link& link, const std::string& event, cons
     try {
         Transact(
             [&](Context& context) { answer = chatStore::Answer(context, link, event, argument); });
+    } catch (const DatabaseBusy& error) {
+        TellWhyGamesWait(error.what());
+        answer = Json::Object({{"error", "unavailable"}});  // the game asks again
     } catch (const std::exception& error) {
         Log::Warning(std::string("The chat store refuses, the database says: ") + error.what());
-        answer = Json::Object({{"error", "unavailable"}});
+        answer = Json::Object({{"error", "failed"}});
     }
     return answer;
 }
