@@ -176,7 +176,24 @@ TEST_F(Guilds, ApplicantsHearThatTheGuildIsGone) {
     EXPECT_EQ(Do(abe, "/checkEventAndNotice")["reservedGuildInfos"], J(R"({"reject": "Bats"})"));
 }
 
+TEST_F(Guilds, AnExpulsionIsToldAgainWhenTheReplyIsLostAndThenNoMore) {
+    const Json news = J(R"({"kickOut": "Owls"})");
+    Do(max, "/checkUpdate");
+    Do(ann, "/kickOutGuildMember", About(max));
+    number = "1";
+    EXPECT_EQ(Ask(max, "/checkUpdate", Json::Object(), true)["reservedGuildInfos"], news);
+    Json reply = Do(max, "/checkUpdate");
+    EXPECT_EQ(reply["reservedGuildInfos"], news);
+    EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(0));
+    number = "2";
+    EXPECT_FALSE(Do(max, "/checkUpdate").Has("reservedGuildInfos"));
+    number = "3";
+    Ask(max, "/checkUpdate", Json::Object(), true);
+    EXPECT_FALSE(Do(max, "/checkUpdate").Has("reservedGuildInfos"));
+}
+
 TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
+    number = "1";
     EXPECT_TRUE(Do(max, "/checkUpdate").Has("guildInfo"));
     FakePeer device;
     Connect(max, device);
@@ -184,9 +201,11 @@ TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
     EXPECT_THAT(device.frames, Contains(HasSubstr("kickOut")));
     game->hub.Beat(25);
     game->hub.Beat(45);
+    number = "2";
     Json reply = Do(max, "/checkUpdate");
     EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(0));
     EXPECT_TRUE(reply.Has("guildInfo") && reply["guildInfo"].IsNull());
+    EXPECT_EQ(reply["reservedGuildInfos"], J(R"({"kickOut": "Owls"})"));
 }
 
 TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {
