@@ -27,8 +27,9 @@ void AddGuild(Call& call) {
     if (std::exchange(session.knowsGuild, true) && news.IsNull())
         return;
     auto member = guilds::FindMember(call.db, call.player.userIdx);
-    // Of an expulsion or a refusal the game may not have heard. An old game would show it twice.
-    if (news.IsNull() && !member && call.IsNumbered())
+    // The game may not have heard of it. An old one would show it twice.
+    if (news.IsNull() && call.IsNumbered() &&
+        member.has_value() == session.guildNews.Has("approve"))
         news = session.guildNews;
     session.guildNews = news;
     bool isOver = !member && std::exchange(session.showsGuild, false);
