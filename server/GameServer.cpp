@@ -9,6 +9,7 @@
 #include "engine/text/Format.h"
 #include "server/actions/Accounts.h"
 #include "server/actions/DueSections.h"
+#include "server/actions/GuildLife.h"
 #include "server/base/Input.h"
 #include "server/push/ChatStore.h"
 #include "server/rules/Access.h"
@@ -123,8 +124,12 @@ void GameServer::Transact(const std::function<void(Context&)>& work) {
 }
 
 void GameServer::Dispatch(const Outbox& outbox) {
-    for (const Outbox::Push& push : outbox.pushes)
+    for (const Outbox::Push& push : outbox.pushes) {
         hub.Emit(push.userIdx, push.event, push.payload);
+        if (auto told = sessions.find(push.userIdx);
+            told != sessions.end() && push.event == guildLife::newsEvent)
+            told->second.guildNews = push.payload;
+    }
     for (int userIdx : outbox.dismissed)
         hub.Dismiss(userIdx);
     if (!outbox.logLines.empty())
@@ -222,9 +227,12 @@ Json GameServer::AnswerStore(PushHub::Link& link, const std::string& event, cons
     try {
         Transact(
             [&](Context& context) { answer = chatStore::Answer(context, link, event, argument); });
+    } catch (const DatabaseBusy& error) {
+        TellWhyGamesWait(error.what());
+        answer = Json::Object({{"error", "unavailable"}});  // the game asks again
     } catch (const std::exception& error) {
         Log::Warning(std::string("The chat store refuses, the database says: ") + error.what());
-        answer = Json::Object({{"error", "unavailable"}});
+        answer = Json::Object({{"error", "failed"}});
     }
     return answer;
 }

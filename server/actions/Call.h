@@ -57,6 +57,7 @@ struct Session {
     bool greeted = false;  // by the reply to its first "/checkEventAndNotice"
     bool knowsMailbox = false, knowsGuild = false;
     bool showsGuild = false;  // it has been told of one, and perhaps not of its end
+    Json guildNews = {};      // the last that it was told, until a request shows that it has heard
     int64_t lastMailIdx = 0;
     Time eventsOf = 0;                        // the day whose events it should have
     std::map<std::string, std::string> told;  // the text of each list, by section

@@ -22,11 +22,17 @@ void AddMails(Call& call) {
 }
 
 void AddGuild(Call& call) {
+    Session& session = call.session;
     Json news = guilds::TakeNews(call.db, call.player.userIdx);
-    if (std::exchange(call.session.knowsGuild, true) && news.IsNull())
+    if (std::exchange(session.knowsGuild, true) && news.IsNull())
         return;
     auto member = guilds::FindMember(call.db, call.player.userIdx);
-    bool isOver = !member && std::exchange(call.session.showsGuild, false);
+    // The game may not have heard of it. An old one would show it twice.
+    if (news.IsNull() && call.IsNumbered() &&
+        member.has_value() == session.guildNews.Has("approve"))
+        news = session.guildNews;
+    session.guildNews = news;
+    bool isOver = !member && std::exchange(session.showsGuild, false);
     if (member || isOver || !news.IsNull())
         call.UpdateUserInfo("guildIdx", member ? member->guildIdx : 0);
     if (member)

@@ -6,8 +6,6 @@
 
 namespace server::guildLife {
 namespace {
-constexpr const char* newsEvent = "reservedGuildInfos";
-
 // A player who is not connected gets the latest with the next reply.
 void TellPlayer(Context& context, int userIdx, const Json& news,
                 std::optional<int> newGuildIdx = {}) {

@@ -7,6 +7,8 @@
 // gets the result in the reply and no push; 0 when there is none.
 namespace server::guildLife {
 
+constexpr const char* newsEvent = "reservedGuildInfos";
+
 void Apply(Context& context, JoinRequest request);
 bool Withdraw(Context& context, JoinRequest request, int actor);  // false when there was none
 void WithdrawAll(Context& context, int userIdx);

@@ -108,6 +108,8 @@ void ServePlayer(Call& call, const Action& action) {
     bool mayBeLost = std::exchange(call.session.lastNewsFor, {}) == call.bodyHash || call.repeated;
     if (mayBeLost)
         call.session.Doubt();
+    if (call.session.knowsGuild)
+        call.session.guildNews = {};
     if (Run(call, action) && action.kind == Kind::counting)
         player.actHash = call.bodyHash;
     if (isClockPutBack)

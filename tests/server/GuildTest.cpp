@@ -176,7 +176,34 @@ TEST_F(Guilds, ApplicantsHearThatTheGuildIsGone) {
     EXPECT_EQ(Do(abe, "/checkEventAndNotice")["reservedGuildInfos"], J(R"({"reject": "Bats"})"));
 }
 
+TEST_F(Guilds, WhatAGuildHasDoneToAPlayerIsToldAgainWhenTheReplyIsLostAndThenNoMore) {
+    struct Deed {
+        const Guest& whom;
+        const char* path;
+        Json news;
+        int guildIdx;
+    };
+    for (const auto& [whom, path, news, guild] :
+         {Deed{max, "/kickOutGuildMember", J(R"({"kickOut": "Owls"})"), 0},
+          Deed{abe, "/approveMember", J(R"({"approve": "Owls"})"), guildIdx}}) {
+        number = "";
+        Do(whom, "/checkUpdate");
+        Do(ann, path, About(whom));
+        number = "1";
+        EXPECT_EQ(Ask(whom, "/checkUpdate", Json::Object(), true)["reservedGuildInfos"], news);
+        Json reply = Do(whom, "/checkUpdate");
+        EXPECT_EQ(reply["reservedGuildInfos"], news);
+        EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(guild));
+        number = "2";
+        EXPECT_FALSE(Do(whom, "/checkUpdate").Has("reservedGuildInfos"));
+        number = "3";
+        Ask(whom, "/checkUpdate", Json::Object(), true);
+        EXPECT_FALSE(Do(whom, "/checkUpdate").Has("reservedGuildInfos"));
+    }
+}
+
 TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
+    number = "1";
     EXPECT_TRUE(Do(max, "/checkUpdate").Has("guildInfo"));
     FakePeer device;
     Connect(max, device);
@@ -184,9 +211,11 @@ TEST_F(Guilds, AnExpulsionThatWasPushedIntoADeadLineIsToldWithTheNextReply) {
     EXPECT_THAT(device.frames, Contains(HasSubstr("kickOut")));
     game->hub.Beat(25);
     game->hub.Beat(45);
+    number = "2";
     Json reply = Do(max, "/checkUpdate");
     EXPECT_EQ(reply["updateUserInfo"]["guildIdx"], Json(0));
     EXPECT_TRUE(reply.Has("guildInfo") && reply["guildInfo"].IsNull());
+    EXPECT_EQ(reply["reservedGuildInfos"], J(R"({"kickOut": "Owls"})"));
 }
 
 TEST_F(Guilds, VotesCountOnceAndRaiseTheGuild) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "core/io/Json.h"
@@ -10,7 +11,8 @@
 class SocketIOClient;
 
 // Records under paths on the game server, which tells its listeners of every change. Writes are not
-// waited for; those that a lost connection has swallowed go out when there is one again.
+// waited for; those that a lost connection has swallowed go out when there is one again, and what
+// the server can't do just now is asked again a little later.
 class RealtimeStore {
 public:
     using Listener = std::function<void(const Json& records)>;
@@ -38,7 +40,8 @@ private:
         Listener listener;
     };
 
-    void OnConnect();
+    void SayAll();
+    bool IsPutOff(const Json& answer);
     void SendPush(int64_t number);
     void Ask(const std::string& path);
     void Tell(const std::string& path, const Json& records);
@@ -48,4 +51,5 @@ private:
     std::map<std::string, Json> standing;
     std::map<int64_t, Json> pushes;  // that the server has not answered
     int64_t lastPush = 0;
+    std::optional<double> retryAt;  // on the real clock
 };

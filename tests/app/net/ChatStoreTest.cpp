@@ -2,6 +2,9 @@
 
 #include "net/ChatStore.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include "app/BattleStart.h"
 #include "engine/app/Options.h"
 #include "engine/base/Log.h"
@@ -16,6 +19,22 @@
 #include "player/User.h"
 
 namespace {
+// Holds the server's database as another program does that writes to it.
+class HeldDatabase {
+public:
+    HeldDatabase() : file(open((DataFolder::Path() / "server.db-shm").c_str(), O_RDWR)) {
+        // The byte by which SQLite's writers keep each other out.
+        struct flock writer = {
+            .l_type = F_WRLCK, .l_whence = SEEK_SET, .l_start = 120, .l_len = 1, .l_pid = 0};
+        EXPECT_EQ(fcntl(file, F_SETLKW, &writer), 0);
+    }
+    HeldDatabase(const HeldDatabase&) = delete;
+    ~HeldDatabase() { close(file); }
+
+private:
+    int file;
+};
+
 class Chatting : public GameGround {
 protected:
     Chatting() {
@@ -68,6 +87,24 @@ TEST_F(Chatting, LinesComeBackAlsoAfterTheServerWasLost) {
     HttpNetworkManager::instance->ReqInfo("/checkServerTime");
     Run(9);
     EXPECT_TRUE(WasSaid(ChatType::all, "anybody?"));
+}
+
+TEST_F(Chatting, WhatIsAskedWhileTheDatabaseIsHeldIsAskedAgain) {
+    const UserInfo& me = *Player().userInfo;
+    Say(ChatType::normal, "hello");
+    HttpNetworkManager::instance->ReqInfo(
+        "/chat", Json::Object({{"chatType", int(ChatType::normal)}, {"message", "anybody?"}}));
+    Run(0.2);
+    {
+        HeldDatabase held;
+        ChatStore::instance->SendChat(1, me.userNickName, "", -1, "anybody?", me.userIdx);
+        Player().eventStartGame();  // listens to the channels
+        Run(1);
+        EXPECT_TRUE(WasSaid(ChatType::normal, "hello"));
+        EXPECT_FALSE(WasSaid(ChatType::normal, "anybody?"));
+    }
+    Run(5);
+    EXPECT_TRUE(WasSaid(ChatType::normal, "hello") && WasSaid(ChatType::normal, "anybody?"));
 }
 
 TEST_F(Chatting, AMaintenanceThatPassesDuringTheIntroLeavesTheChatToTheGame) {
