@@ -33,6 +33,7 @@ using namespace Hands;
 namespace Errands {
 namespace {
 constexpr int slots = GameConst::CharacterMaxEquipmentSlot;
+constexpr double newKey = 0.6;  // one that takes another's place answers only after a pause
 
 CharacterPanel& HeroScreen() { return *CharacterPanel::instance; }
 InventoryPanel& Bag() { return *HeroScreen().inventoryPanel; }
@@ -254,9 +255,13 @@ Routine Enchant() {
             co_await SelectWorn(hero, slot);
             co_await Press(Bag().buttonUpgrade);
             Ref<PopupUpgradeEquipment> forge = Bag().popupUpgradeEquipment;
-            while (CanGrow(*piece, std::min(share, Record().ingot / 4)))
-                co_await Raise(forge->IsBreakthroughStep() ? forge->buttonBreakthroughExtraction
-                                                           : forge->buttonUpgrade);
+            while (CanGrow(*piece, std::min(share, Record().ingot / 4))) {
+                bool isBreakthrough = forge->IsBreakthroughStep();
+                if (isBreakthrough)
+                    co_await Wait(newKey);
+                co_await Raise(isBreakthrough ? forge->buttonBreakthroughExtraction
+                                              : forge->buttonUpgrade);
+            }
             if (WantsReforge(*piece))
                 co_await Take(forge->buttonModify);
             co_await BackTo(0);
