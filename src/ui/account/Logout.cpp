@@ -18,15 +18,19 @@ void SignOut() {
 }
 
 void LogOut(bool inGame, const std::function<void()>& logoutCallback) {
+    const std::string userId = Preferences::GetString("__userId__");
+    StorePurchaseManager* store = StorePurchaseManager::instance;
     if (inGame) {
-        // What this account has paid for and the shop has not redeemed would go to the next one.
-        if (StorePurchaseManager::instance)
-            StorePurchaseManager::instance->ProcessReservedPending();
+        // What this account has paid for and the shop has not redeemed.
+        if (store)
+            store->ProcessReservedPending();
         FirebaseManager::RemoveFCMTokenFromServer();
         Logout::ForgetAccountAndStopGame();
     } else {
         Logout::ForceLogoutInTitle();
     }
+    if (store)
+        store->KeepFor(userId);
     if (logoutCallback)
         logoutCallback();
     const std::string done = LC("로그아웃에 성공했습니다.");

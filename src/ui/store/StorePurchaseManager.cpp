@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/io/Json.h"
 #include "core/log/Trace.h"
 #include "data/tables/ShopCsvData.h"
+#include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "player/User.h"
 #include "services/Platform.h"
@@ -18,6 +20,7 @@ REGISTER_COMPONENT(StorePurchaseManager)
 namespace {
 constexpr float purchaseSeconds = 70;
 constexpr const char* tag = "|-IAP-|";
+constexpr const char* keepersKey = "__paidBy__";  // stays when an account logs out
 
 std::vector<ProductDefinition> Catalogue() {
     std::vector<ProductDefinition> catalogue;
@@ -29,6 +32,18 @@ std::vector<ProductDefinition> Catalogue() {
                                  row->name,
                                  row->intPrices.empty() ? 0 : row->intPrices.front()});
     return catalogue;
+}
+
+// The accounts for which purchases are kept, by transaction.
+Json Keepers() {
+    Json keepers;
+    Json::TryParse(Preferences::GetString(keepersKey), keepers);
+    return keepers.IsObject() ? keepers : Json::Object();
+}
+
+bool IsKeptForAnother(const StoreReceipt& receipt) {
+    std::string keeper = GetFieldString(Keepers(), receipt.transactionID);
+    return !keeper.empty() && keeper != Preferences::GetString("__userId__");
 }
 }  // namespace
 
@@ -122,10 +137,31 @@ void StorePurchaseManager::HandOverAgain() {
         HandOver(askAgain);
 }
 
+void StorePurchaseManager::KeepFor(const std::string& userId) {
+    if (eventArgsDict.empty())
+        return;
+    Json keepers = Keepers();
+    for (const auto& [productId, purchases] : std::exchange(eventArgsDict, {}))
+        for (const StoreProduct& purchase : purchases) {
+            keepers.Set(StoreReceipt::Read(purchase.receipt).transactionID, userId);
+            keptForOthers.push_back(purchase);
+        }
+    reservedPendingList.clear();
+    Preferences::SetString(keepersKey, keepers.Text());
+    Preferences::Save();
+}
+
+void StorePurchaseManager::TakeUpKept() {
+    for (const StoreProduct& purchase : std::exchange(keptForOthers, {}))
+        StartRoutine(HandlePurchase(purchase));
+}
+
 void StorePurchaseManager::OnFrame() {
     bool playing = User::instance && User::instance->started;
-    if (std::exchange(wasPlaying, playing) != playing && playing)
+    if (std::exchange(wasPlaying, playing) != playing && playing) {
         HandOverAgain();
+        TakeUpKept();
+    }
     if (!m_PurchaseInProgress || remainPurchaceTime <= 0)
         return;
     remainPurchaceTime -= Clock::RealDelta();
@@ -159,6 +195,8 @@ Routine StorePurchaseManager::HandlePurchase(StoreProduct purchase) {
     } else if (receipt.IsPaymentPending()) {
         if (PopupWaitPanel::instance && !PopupWaitPanel::instance->IsHidden())
             TellOfDelay();
+    } else if (IsKeptForAnother(receipt)) {
+        keptForOthers.push_back(purchase);
     } else {
         eventArgsDict[purchase.id].push_back(purchase);
         if (successCallback)

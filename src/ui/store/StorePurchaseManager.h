@@ -35,6 +35,9 @@ class StorePurchaseManager : public Component, public StoreListener {
     void ConfirmPendingPurchase(const std::string& productId, bool result);
     // From now on, purchases of earlier runs are handed to the shop.
     void ProcessReservedPending();
+    // The account has logged out. What the server has not granted yet waits for its return, and
+    // keeps no other account from buying.
+    void KeepFor(const std::string& userId);
     bool IsInitialized() const { return m_StoreController != nullptr; }
 
     std::string GetLocalizedPriceString(const std::string& productId,
@@ -63,6 +66,7 @@ private:
     void Fail(const std::string& line);
     static void TellOfDelay();
     void HandOverAgain();
+    void TakeUpKept();
     static void HandOver(const std::vector<Pending>& purchases);
 
     StoreService* m_StoreController = nullptr;
@@ -77,4 +81,5 @@ private:
     bool wasPlaying = false;
     // Purchases that wait for the server, in the order in which it will answer.
     std::map<std::string, std::deque<StoreProduct>> eventArgsDict;
+    std::vector<StoreProduct> keptForOthers;
 };

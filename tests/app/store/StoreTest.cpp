@@ -3,10 +3,13 @@
 #include "core/io/Json.h"
 #include "engine/loop/Loop.h"
 #include "engine/res/DataFolder.h"
+#include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "grounds/GameGround.h"
 #include "player/User.h"
 #include "services/local/SystemPage.h"
+#include "ui/account/Logout.h"
+#include "ui/framework/PopupConfirm.h"
 #include "ui/framework/PopupSimpleConfirm.h"
 #include "ui/framework/PopupWaitPanel.h"
 #include "ui/store/StorePurchaseManager.h"
@@ -94,6 +97,42 @@ TEST_F(Purchases, AreHandedOverAgainWhenTheNextGameStarts) {
     Store().ConfirmPendingPurchase("dia_1", true);
     Buy();
     EXPECT_TRUE(SystemPage::IsOpen());
+}
+
+// After a crash, and before any game: the next account neither gets them nor is kept from buying.
+TEST_F(Purchases, WaitForTheirAccountThatLogsOutAtTheTitle) {
+    auto play = [](const char* userId) {
+        Preferences::SetString("__userId__", userId);
+        Player().started = false;
+        Run(.1);
+        Player().started = true;
+        Run(.1);
+        Store().ProcessReservedPending();
+    };
+    Buy();
+    Choose(0);
+    const std::string paid = receipts.at(0);
+    Start();
+    Player().started = false;
+    Run(.1);
+    Preferences::SetString("__userId__", "payer");
+    Logout::LogoutGuestOrAccount(false);
+    PopupConfirm::instance->OnClickConfirm();
+
+    play("next");
+    EXPECT_TRUE(receipts.empty());
+    Buy("dia_2");
+    EXPECT_TRUE(SystemPage::IsOpen());
+    Choose(SystemPage::closed);
+    Start();
+    play("next");
+    EXPECT_TRUE(receipts.empty());
+    play("payer");
+    EXPECT_THAT(receipts, ElementsAre(paid));
+    Store().ConfirmPendingPurchase("dia_1", true);
+    Start();
+    play("payer");
+    EXPECT_TRUE(receipts.empty());
 }
 
 TEST_F(Purchases, AreMadeOneAtATime) {
