@@ -176,8 +176,9 @@ std::shared_ptr<Pledge> PledgePrice(const Purchase& purchase) {
 }
 
 // A pass is one for the season that the player is in, and after midnight that may have ended.
+// Whoever waits by then waits for something else, such as an advertisement.
 Routine BuyPassInNewDay(std::string rawreceipt, std::string transactionID) {
-    co_await Until([] { return User::instance->IsDayCounted(); });
+    co_await Until([] { return User::instance->IsDayCounted() && !ShopWidgets::IsWaiting(); });
     ShopItem::PurchaseProduct(std::string(GameConst::BattlePassId), rawreceipt, transactionID);
 }
 

@@ -321,11 +321,16 @@ TEST_F(QuestScreens, WhatIsPaidForBeforeTheNewSeasonIsCountedIsOfThatSeason) {
     EXPECT_EQ(Toast(), "시간이 더 지나야 할 수 있습니다.");
     EXPECT_EQ(Record().dia, 100);
 
-    // A payment that was under way arrives.
+    // A payment that was under way arrives. It doesn't end the advertisement that is watched by
+    // then.
     ShopItem::PurchaseProduct("battle_pass", "receipt");
+    PopupWaitPanel::instance->SetOn();
     Run(0.1);
     EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 0);
     server.Release();
+    Run(2);
+    EXPECT_FALSE(PopupWaitPanel::instance->IsHidden());
+    PopupWaitPanel::instance->SetOff();
     ASSERT_TRUE(RunUntil([&] { return Player().GetQuestLevel("battle_pass") > 0; }));
     EXPECT_EQ(Player().GetQuestLevel("battle_pass"), 2);
 }
