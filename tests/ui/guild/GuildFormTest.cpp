@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/text/StringUtil.h"
+#include "engine/ui/InputField.h"
+#include "grounds/InterfaceGround.h"
 #include "ui/framework/LocalizeString.h"
 
 TEST(GuildForm, FoundingNamesTheFirstThingThatIsWrong) {
@@ -44,4 +46,16 @@ TEST(GuildForm, OnlyWhatDiffersIsSaved) {
         EXPECT_EQ(changes.refusal.empty() ? changes.fields.Text() : "refused",
                   c.sent ? c.sent : "refused");
     }
+}
+
+using GuildFields = InterfaceGround;
+
+TEST_F(GuildFields, ATextThatIsTooLongShowsItsEnd) {
+    Show(R"(<object name="Notice" template="ui/guild/manage/TextField"/>)");
+    InputField& field = Get<InputField>("Notice/Input");
+    field.SetText(StringUtil::Repeat("가", field.characterLimit));
+    Run(0.1);
+    float end = field.textLabel->Layout().CursorAt(field.Text().size()).y;
+    EXPECT_GT(end, 0);
+    EXPECT_LT(end, field.textLabel->object->rect->Size().y);
 }
