@@ -89,6 +89,7 @@ std::string BeginSession(Call& call) {
     player.tokenHash = Sha256Hex(token);
     player.loggedOut = false;
     player.actHash.clear();
+    player.sentAwayBy.clear();
     player.payments.clear();
     player.newestRequest = call.number;
     player.requestsBefore = player.overtakenAfter = player.leftWith = 0;

@@ -71,9 +71,13 @@ std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& p
             return Refusal{
                 reasons::gameBlock,
                 BanFields(ban).Set("userNickName", player.name).Set("userId", player.userId)};
-        if (bans == Bans::all && Hits(db, ban, Ban::Kind::once, player, now) &&
-            player.MarkOnce("ban " + ban.message))
+        if (bans == Bans::lasting || !Hits(db, ban, Ban::Kind::once, player, now))
+            continue;
+        if (std::string mark = "ban " + ban.message;
+            player.MarkOnce(mark) || player.sentAwayBy == mark) {
+            player.sentAwayBy = mark;
             return Refusal{reasons::onetimeBan, BanFields(ban)};
+        }
     }
     return std::nullopt;
 }

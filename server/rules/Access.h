@@ -13,7 +13,7 @@ namespace server {
 bool IsDeveloper(const Settings& settings, const Player& player);
 
 // The maintenance or the ban that keeps a player out. A ban that sends a running game to the title
-// once counts among `all`, and is marked as served.
+// once counts among `all`, and is served with the next login.
 enum class Bans { lasting, all };
 std::optional<Refusal> Barrier(Database& db, const Settings& settings, Player& player, Time now,
                                Bans bans);

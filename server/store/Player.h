@@ -45,7 +45,8 @@ struct Player {
            sevenDayNum, answeredVillageReward, passSeason, serverEvent, purchasedProducts,
            periodProducts, purchasedAhead, periodAhead, totalPurchasedCash, gemBonusRound, coupons,
            payments, chatBlocks, chat, lastSeen, loggedOut, away, awayAnswered, awayRequest,
-           newestRequest, requestsBefore, overtakenAfter, leftWith, actHash, logHash, served)
+           newestRequest, requestsBefore, overtakenAfter, leftWith, actHash, logHash, served,
+           sentAwayBy)
     using Counts = OrderedMap<std::string, int>;
     using Teams = OrderedMap<std::string, std::vector<std::string>>;  // "" is an empty place
 
@@ -107,6 +108,7 @@ struct Player {
     std::string actHash;         // of a request that counted something and whose reply may be lost
     std::string logHash;         // of the last rows of the log
     std::vector<std::string> served;  // gifts and bans that come once
+    std::string sentAwayBy;           // such a ban, until the next login shows that it was heard
 
     int64_t Counter(std::string_view key) const;
     bool IsLeaving() const { return removeAccountTime != never; }

@@ -49,7 +49,7 @@ void TakeOverWhatIsNeverSaved(const UserInfo& game, UserInfo& server) {
     // The game reads these at the login only, and then works with maps made of the lists.
     server.firebaseId = game.firebaseId;
     server.serverEventDict = game.serverEventDict;
-    // A consent that was given since then travels with the next one.
+    // A consent that was given since then may still be on its way.
     if (Preferences::HasKey("__gdprAgree__"))
         server.gdprAgree = game.gdprAgree;
     // The server no longer names a gift that was paid; the game shows it until its hours are over.

@@ -126,7 +126,9 @@ TEST_F(Operator, BansHitWhomTheyNameForAsLongAsTheySay) {
     EXPECT_THAT(device.frames, Contains(HasSubstr(R"(["gameBlock",{"untilBlock":"2026-01-06T)")));
     EXPECT_EQ(Outcome(Login(ann)), "gameBlock");
     EXPECT_EQ(Outcome(Ask(bob, "/chat", R"({"message": "hi"})")), "chatBlock");
-    EXPECT_EQ(Outcome(Ask(cat, "/checkUpdate")), "onetimeBan");
+    for (bool isLost : {true, false})
+        EXPECT_EQ(Outcome(Ask(cat, "/checkUpdate", Json::Object(), isLost)), "onetimeBan");
+    Login(cat);
     Do(cat, "/checkUpdate");
     Later(12 * hour);
     EXPECT_EQ(Outcome(Login(ann)), "ok");

@@ -10,6 +10,7 @@
 #include "services/Platform.h"
 #include "ui/account/PopupRule.h"
 #include "ui/account/PushConsent.h"
+#include "ui/framework/ServerRequest.h"
 #include "ui/framework/UiSound.h"
 #include "ui/store/AdConsentController.h"
 #include "ui/store/RewardAdManager.h"
@@ -17,6 +18,27 @@
 REGISTER_COMPONENT(PopupGDPR)
 
 namespace {
+constexpr const char *agreedKey = "__gdprAgree__", *timeKey = "__gdprAgreeTime__";
+
+void ForgetConsent(const Json&) {
+    Preferences::DeleteKey(agreedKey);
+    Preferences::DeleteKey(timeKey);
+    Preferences::Save();
+}
+
+// The login takes the consent to the server. A new account is asked after its login, and may never
+// have another.
+void TellServerAfterLogin() {
+    if (User::instance->userInfo->userIdx == 0)
+        return;
+    ServerRequest{.action = "/adPushAgree",
+                  .body = Json::Object(
+                      {{"gdprAgree", 1}, {"gdprAgreeTime", Preferences::GetString(timeKey)}}),
+                  .settle = ForgetConsent,
+                  .refused = ServerRequest::SayNothing}
+        .Send();
+}
+
 void HandToAds(Button* privacyButton) {
     if (!RewardAdManager::instance)
         return;
@@ -61,10 +83,11 @@ void PopupGDPR::OnClickConfirm() {
     SetOff(false);
     if (mode == Mode::Setting)
         return;
-    Preferences::SetInt("__gdprAgree__", 1);
-    Preferences::SetString("__gdprAgreeTime__", PushConsent::TimeStamp());
+    Preferences::SetInt(agreedKey, 1);
+    Preferences::SetString(timeKey, PushConsent::TimeStamp());
     Preferences::Save();
-    User::instance->userInfo->gdprAgree = 1;  // the next login tells the server
+    User::instance->userInfo->gdprAgree = 1;
+    TellServerAfterLogin();
     PopupRule& rule = *object->GetComponentInParent<PopupRule>();
     if (LocalizeManager::IsKorean() && Preferences::GetInt("__rule__") == 0)
         rule.frame->SetActive(true);
