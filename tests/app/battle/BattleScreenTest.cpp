@@ -130,6 +130,19 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
     EXPECT_FALSE(IsOpen(words)) << "it goes on again";
 }
 
+// In a dungeon nobody has lost yet.
+TEST_F(BattleScreen, TheBannerOfADefeatStaysInTheFields) {
+    GameGround::Open();
+    const char* banner = "DefeatBanner/Frame";
+    Stage().KillAllOurCharacters();
+    Run(1);
+    EXPECT_TRUE(IsOpen(banner));
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    Run(2);
+    EXPECT_TRUE(Stage().IsDungeonRun());
+    EXPECT_FALSE(IsOpen(banner));
+}
+
 TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {
     for (bool anyLeftToClear : {true, false}) {
         Open("rich");
