@@ -19,8 +19,7 @@ constexpr float shownTime = 5.4f;
 
 // Neither behind a full screen, nor in the dark, nor while the party is in a dungeon.
 bool IsFieldSeen() {
-    return !ViewSettings::IsPowerSaving() &&
-           BackButtonManager::instance->inGameUI->ActiveInHierarchy() &&
+    return !ViewSettings::IsPowerSaving() && !BackButtonManager::IsBattleCovered() &&
            StageSystem::instance->currentChapterData->IsChapterField();
 }
 

@@ -120,6 +120,17 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
         EXPECT_FALSE(IsOpen(words)) << dark;
     }
 
+    // The team's key opens popups over a full screen, and the battle's own screen stays behind it.
+    AutoSwitch::next.Toggle();
+    Tap("SafeArea/Battle/Team");
+    Run(0.5);
+    Stage().KillAllOurCharacters();
+    Run(20);
+    BackButtonManager::instance->CloseAll();
+    Run(1);
+    EXPECT_TRUE(IsOpen(words));
+    Run(5);
+
     screen.SetOn();
     Run(0.5);
     Stage().KillAllOurCharacters();
