@@ -173,6 +173,7 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
     Show(R"(<object name="ClonedObjectParent" place="stretch stretch 0 0 0 0"/>
             <object name="Detector" place="left top 0 0 100 100"><Image/><PointerEventDetector ifLongDownDispachedDoesNotClick="true"/></object>
             <object name="Again" template="ui/Key/Small" place="left top 200 0 96 50"><LongPressButton/></object>
+            <object name="Swipe" place="left top 0 200 400 200"><Image/><SwipeDetector/></object>
             <object name="Drag" template="ui/Key/Small" place="left top 400 0 96 50"><DragButton targetCloneObject="."/></object>)");
     PointerEventDetector& detector = Get<PointerEventDetector>("Detector");
     std::string heard;
@@ -222,6 +223,21 @@ TEST_F(InterfaceWidgets, HoldsSwipesAndDrags) {
     EXPECT_EQ(SwipeDetector::GetDragDirection({-30, 40}), DraggedDirection::Up);
     EXPECT_EQ(SwipeDetector::GetDragDirection({40, -40}), DraggedDirection::Down);
     EXPECT_EQ(SwipeDetector::GetDragDirection({41, -40}), DraggedDirection::Right);
+    std::vector<DraggedDirection> swipes;
+    SwipeDetector& swipe = Get<SwipeDetector>("Swipe");
+    swipe.OnSwipe.Add(&swipe, [&](DraggedDirection way) { swipes.push_back(way); });
+    // A window that loses its pointers lets them go far from everything.
+    for (Vec2 end : {Vec2{300, 410}, Vec2{-10000, -10000}}) {
+        Hold({200, 400}, true);
+        InputEvent move{};
+        move.kind = InputEvent::Kind::pointerMove;
+        move.pointer = 0;
+        move.position = {300, 410};
+        Input::Feed(move);
+        Run(0.02);
+        Hold(end, false);
+    }
+    EXPECT_EQ(swipes, std::vector(2, DraggedDirection::Right));
 
     DragButton& drag = Get<DragButton>("Drag");
     int ended = 0;

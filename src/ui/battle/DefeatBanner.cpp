@@ -19,8 +19,7 @@ constexpr float shownTime = 5.4f;
 
 // Neither behind a full screen, nor in the dark, nor while the party is in a dungeon.
 bool IsFieldSeen() {
-    return !ViewSettings::IsPowerSaving() &&
-           BackButtonManager::instance->inGameUI->ActiveInHierarchy() &&
+    return !ViewSettings::IsPowerSaving() && !BackButtonManager::IsBattleCovered() &&
            StageSystem::instance->currentChapterData->IsChapterField();
 }
 
@@ -38,6 +37,18 @@ void DefeatBanner::OnCreated() {
     StageSystem::instance->eventPreDefeat.Add(this, &DefeatBanner::OnDefeat);
     StageView::eventFirstClear.Add(this, &DefeatBanner::OnFirstClear);
     StageSystem::instance->eventClearStage.Add(this, &DefeatBanner::OnClear);
+    StageSystem::instance->eventStartStage.Add(this, &DefeatBanner::OnStartStage);
+}
+
+// Whoever has begun to read it and went to a dungeon has read it.
+void DefeatBanner::OnStartStage(const ChapterCsvData& stage) {
+    if (!stage.IsChapterField() && frame->ActiveSelf())
+        Hide();
+}
+
+void DefeatBanner::Hide() {
+    remainTime = 0;
+    frame->SetActive(false);
 }
 
 void DefeatBanner::OnClear(const ChapterCsvData& stage) {
@@ -47,8 +58,7 @@ void DefeatBanner::OnClear(const ChapterCsvData& stage) {
 
 void DefeatBanner::OnFirstClear(const ChapterCsvData&) {
     lost = false;
-    remainTime = 0;
-    frame->SetActive(false);
+    Hide();
 }
 
 void DefeatBanner::OnDefeat() {

@@ -24,6 +24,8 @@ private:
     void OnDefeat();
     void OnFirstClear(const ChapterCsvData&);
     void OnClear(const ChapterCsvData& stage);
+    void OnStartStage(const ChapterCsvData& stage);
+    void Hide();
     void Show();
 
     float remainTime = 0;  // of the banner, counted only while it can be seen

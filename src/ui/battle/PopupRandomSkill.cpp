@@ -140,7 +140,7 @@ std::vector<Vec3> PopupRandomSkill::GetCardPlaces() {
 }
 
 void PopupRandomSkill::FanOut() {
-    dealtAt = Clock::RealTime();
+    dealt.Begin();
     std::vector<Vec3> places = GetCardPlaces();
     for (size_t i = 0; i < places.size(); ++i) {
         SceneObject* card = randomSkillItems[i]->object;
@@ -160,10 +160,8 @@ void PopupRandomSkill::FanOut() {
     }
 }
 
-// Nobody has read a card so soon: the tap was meant for what lay there before.
 void PopupRandomSkill::OnClickItem(RandomSkillItem& item) {
-    constexpr double glance = .3;
-    if (Clock::RealTime() < dealtAt + glance)
+    if (!dealt.IsOver())
         return;
     for (size_t i = 0; i < randomSkillItems.size(); ++i)
         if (randomSkillItems[i].Get() == &item)

@@ -4,6 +4,7 @@
 
 #include "ui/battle/RandomSkillItem.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/widgets/Glance.h"
 
 class HorizontalLayoutGroup;
 
@@ -51,5 +52,5 @@ private:
     Ref<RandomSkillItem> chosen;
     Tween leaving;
     float dimAlpha = 0;
-    double dealtAt = 0;
+    Glance dealt;
 };

@@ -127,6 +127,13 @@ bool BackButtonManager::IsInFront(const SceneObject& part) {
            BaseFrame::showCount <= instance->GetStackCount();
 }
 
+bool BackButtonManager::IsBattleCovered() {
+    return instance && std::ranges::any_of(instance->backButtonDict, [](const auto& entry) {
+               const BaseFrame* frame = entry.first;
+               return frame->IsFullScreen() && !frame->offing && !frame->IsHidden();
+           });
+}
+
 void BackButtonManager::CloseAll() {
     if (IsClear())
         return;

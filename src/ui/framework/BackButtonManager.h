@@ -46,6 +46,7 @@ class BackButtonManager : public Component {
     void CloseAll();
     // Whether it belongs to the window on top. A message that has to be answered lies over all.
     static bool IsInFront(const SceneObject& part);
+    static bool IsBattleCovered();  // by a full screen
 
     // Parts are no entries of the stack: nobody but the back key takes them for a screen. One that
     // is no longer active has closed, and needn't say so.

@@ -209,11 +209,7 @@ bool BaseFrame::IsFullScreen() const {
 }
 
 void BaseFrame::RefreshInGameUIAndCamera() {
-    bool covered = false;
-    if (BackButtonManager::instance)
-        for (const auto& [frame, element] : BackButtonManager::instance->backButtonDict)
-            covered |= frame->IsFullScreen() && !frame->offing && !frame->IsHidden();
-    SetActiveInGameUIAndCamera(!covered);
+    SetActiveInGameUIAndCamera(!BackButtonManager::IsBattleCovered());
 }
 
 void BaseFrame::SetActiveInGameUIAndCamera(bool value) {

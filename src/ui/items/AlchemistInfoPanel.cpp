@@ -11,7 +11,6 @@
 #include "core/present/TweenShortcuts.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/CraftCsvData.h"
-#include "engine/loop/Clock.h"
 #include "net/GameSaveDataManager.h"
 #include "player/User.h"
 #include "ui/framework/AlertUI.h"
@@ -67,7 +66,7 @@ void AlchemistInfoPanel::FillAnew() {
     for (size_t i = 0; i < before.size(); ++i)
         if (const EquipmentInfo* now = grid.items[i]->equipmentInfo)
             if (before[i] && before[i] != now)
-                movedAt = Clock::RealTime();
+                moved.Begin();
 }
 
 // The list stays where the player is looking.
@@ -77,14 +76,7 @@ void AlchemistInfoPanel::OnLateFrame() {
     constexpr float still = .0005f;
     float place = scrollRect->NormalizedPosition().y;
     if (std::abs(place - std::exchange(listPlace, place)) > still && scrolling.IsPlaying())
-        movedAt = Clock::RealTime();
-}
-
-// A tap that was on its way while the list ran to the first mark, or while its pieces changed their
-// cells, was meant for another piece.
-bool AlchemistInfoPanel::HasJustMoved() const {
-    constexpr double glance = .3;
-    return Clock::RealTime() < movedAt + glance;
+        moved.Begin();
 }
 
 Item* AlchemistInfoPanel::Fill() {
@@ -121,7 +113,7 @@ void AlchemistInfoPanel::ShowTotals() {
 }
 
 void AlchemistInfoPanel::OnSelectItem(Item& item) {
-    if (!item.equipmentInfo || melting || HasJustMoved())
+    if (!item.equipmentInfo || melting || !moved.IsOver())
         return;
     if (int place = item.equipmentInfo->myIdx; selectedMyIdxs.erase(place) == 0) {
         selectedMyIdxs.insert(place);

@@ -5,6 +5,7 @@
 
 #include "engine/ui/ScrollRect.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/widgets/Glance.h"
 #include "ui/items/EquipmentGrid.h"
 
 class PopupAlchemize;
@@ -73,12 +74,11 @@ private:
     void ShowTotals();
     void Melt(Item& cell);
     void AfterMelting();
-    bool HasJustMoved() const;
 
     std::set<int> newSelectedMyIdxs;  // just marked by a button: the list scrolls to the first
     bool melting = false;
     bool bagChanged = false;  // the fight goes on meanwhile
     Tween scrolling;          // to the first mark
     float listPlace = 0;
-    double movedAt = -10;
+    Glance moved;  // the list ran to the first mark, or its pieces changed their cells
 };

@@ -120,6 +120,17 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
         EXPECT_FALSE(IsOpen(words)) << dark;
     }
 
+    // The team's key opens popups over a full screen, and the battle's own screen stays behind it.
+    AutoSwitch::next.Toggle();
+    Tap("SafeArea/Battle/Team");
+    Run(0.5);
+    Stage().KillAllOurCharacters();
+    Run(20);
+    BackButtonManager::instance->CloseAll();
+    Run(1);
+    EXPECT_TRUE(IsOpen(words));
+    Run(5);
+
     screen.SetOn();
     Run(0.5);
     Stage().KillAllOurCharacters();
@@ -128,6 +139,19 @@ TEST_F(BattleScreen, ADefeatIsToldWhenTheFightIsSeenAgain) {
     screen.SetOff();
     Run(1);
     EXPECT_FALSE(IsOpen(words)) << "it goes on again";
+}
+
+// In a dungeon nobody has lost yet.
+TEST_F(BattleScreen, TheBannerOfADefeatStaysInTheFields) {
+    GameGround::Open();
+    const char* banner = "DefeatBanner/Frame";
+    Stage().KillAllOurCharacters();
+    Run(1);
+    EXPECT_TRUE(IsOpen(banner));
+    Stage().TeleportByUI(*ChapterCsvData::dict.at("arcade"), 1);
+    Run(2);
+    EXPECT_TRUE(Stage().IsDungeonRun());
+    EXPECT_FALSE(IsOpen(banner));
 }
 
 TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {

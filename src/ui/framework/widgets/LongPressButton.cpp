@@ -69,8 +69,8 @@ void LongPressButton::WhileLongPressed() {
     remainPressTick += funcTick;
 }
 
-void SwipeDetector::OnEndDrag(PointerEvent& event) {
-    Vec2 way = event.position - event.pressPosition;
+// Not by the place of the release: a window that loses the pointer lets it go far outside.
+void SwipeDetector::OnEndDrag(PointerEvent&) {
     float length = way.Length();
     OnSwipe(GetDragDirection(length > 1e-5f ? way / length : Vec2{}));
 }

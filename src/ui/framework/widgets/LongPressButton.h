@@ -71,6 +71,9 @@ class SwipeDetector : public Component, public DragHandler {
 
     static DraggedDirection GetDragDirection(Vec2 direction);
 
-    void OnDrag(PointerEvent&) override {}
-    void OnEndDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override { way = event.position - event.pressPosition; }
+    void OnEndDrag(PointerEvent&) override;
+
+private:
+    Vec2 way;
 };
