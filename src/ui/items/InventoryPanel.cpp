@@ -206,7 +206,7 @@ void InventoryPanel::OnClickAutoEquip() {
     if (!User::instance->AutoEquipEquipment(*currentAttr))
         return;
     if (currentAttr->equippedEquipments == before)
-        AlertUI::Show("입을 수 있는 장비가 없습니다.");
+        AlertUI::Show("빈칸에 어울리는 장비가 없습니다.");
     RefreshItems();
     RefreshEquippedItems();
     for (Item* slot : equippedItems)

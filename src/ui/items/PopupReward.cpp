@@ -106,8 +106,6 @@ void PopupReward::OnFrame() {
 void PopupReward::OnDisabled() {
     BaseFrame::OnDisabled();
     SetOffItems();
-    if (textRewardTitle)
-        textRewardTitle->object->SetActive(false);
 }
 
 void PopupReward::SetRewards(const std::vector<VEKReward>& rewards, const std::string& prefix,
@@ -153,6 +151,10 @@ void PopupReward::SetOffItems() {
             item->SetNormalColor();
             item->object->SetActive(false);
         }
+    if (objectMedal)
+        objectMedal->SetActive(false);
+    if (textRewardTitle)
+        textRewardTitle->object->SetActive(false);
 }
 
 Item* PopupReward::Slot(int idx) const {
