@@ -94,7 +94,6 @@ TEST(TextLayout, BreaksLinesWhereALanguageAllowsIt) {
              "공격력이 |증가해",  // Korean words stay whole
              "รับรางวัลที่|กล่อง",     // Thai has no spaces between words
              "獎勵已發送至|信箱", "報酬をメールに|送りました",
-             "레벨 한도 +21 |(최대 348)",  // a short remark stays whole
          }) {
         std::string text = marked;
         size_t mark = text.find('|');
@@ -103,6 +102,22 @@ TEST(TextLayout, BreaksLinesWhereALanguageAllowsIt) {
         whole.Set(text.substr(0, mark), {});
         layout.Set(text, {});
         layout.Fit({whole.PreferredSize().x + 15, 200});
+        ASSERT_EQ(layout.LineCount(), 2) << marked;
+        EXPECT_EQ(layout.ByteAt({1000, layout.CursorAt(0).y}), mark) << marked;
+    }
+}
+
+TEST(TextLayout, ShortRemarksAndPoliteEndingsStayWhole) {
+    // All but the last letter would fit, and yet the second line begins at the mark.
+    for (const char* marked :
+         {"레벨 한도 +21 |(최대 348)", "レベル上限 +21|（最大348）", "等級上限 +21|（最高348）",
+          "装備を選んで|ください。", "スティックで|導きましょう。"}) {
+        std::string text = marked;
+        size_t mark = text.find('|');
+        text.erase(mark, 1);
+        TextLayout layout;
+        layout.Set(text, {});
+        layout.Fit({layout.PreferredSize().x - 5, 200});
         ASSERT_EQ(layout.LineCount(), 2) << marked;
         EXPECT_EQ(layout.ByteAt({1000, layout.CursorAt(0).y}), mark) << marked;
     }

@@ -47,12 +47,18 @@ char32_t CharacterBefore(std::string_view text, size_t byte) {
     return NextCodePoint(text, byte);
 }
 
-// One (like this) stays whole.
+// One (like this) stays whole, also in the wide brackets of Chinese and Japanese.
 bool IsInsideShortRemark(std::string_view text, size_t place) {
-    size_t open = text.substr(0, place).find_last_of("()\n");
-    size_t close = text.find_first_of("()\n", place);
-    return open != text.npos && text[open] == '(' && close != text.npos && text[close] == ')' &&
-           Utf16Length(text.substr(open, close - open)) < 16;
+    for (auto [left, right] : {std::pair{"(", ")"}, {"（", "）"}}) {
+        size_t open = text.substr(0, place).rfind(left), close = text.find(right, place);
+        if (open == text.npos || close == text.npos)
+            continue;
+        std::string_view remark = text.substr(open, close - open);
+        if (Utf16Length(remark) < 16 && remark.find(right) == remark.npos &&
+            remark.find('\n') == remark.npos)
+            return true;
+    }
+    return false;
 }
 }  // namespace
 

@@ -42,6 +42,13 @@ bool HasRightToLeft(std::string_view text) {
         }
     return false;
 }
+
+// The rules take "ください" and "ましょう" for two phrases each.
+bool IsInsidePoliteEnding(std::string_view text, size_t place) {
+    std::string_view before = text.substr(0, place), after = text.substr(place);
+    return (before.ends_with("くだ") && after.starts_with("さい")) ||
+           (before.ends_with("ま") && after.starts_with("しょう"));
+}
 }  // namespace
 
 std::string ToUpper(std::string_view text) { return ChangeCase(text, ucasemap_utf8ToUpper); }
@@ -66,7 +73,8 @@ std::vector<uint32_t> Unicode::LineBreaks(std::string_view text) {
         Log::Error("Line breaks: " + std::string(u_errorName(error)) + "; the text stays whole");
     } else {
         for (int32_t at = ubrk_next(breaker.rules); at != UBRK_DONE; at = ubrk_next(breaker.rules))
-            places.push_back(uint32_t(at));
+            if (!IsInsidePoliteEnding(text, size_t(at)))
+                places.push_back(uint32_t(at));
     }
     utext_close(&source);
     return places;
