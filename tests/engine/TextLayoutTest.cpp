@@ -93,7 +93,8 @@ TEST(TextLayout, BreaksLinesWhereALanguageAllowsIt) {
              "Attack power |increases",
              "공격력이 |증가해",  // Korean words stay whole
              "รับรางวัลที่|กล่อง",     // Thai has no spaces between words
-             "獎勵已發送至|信箱", "報酬をメールに|送りました",
+             "獎勵已發送至|信箱",
+             "報酬をメールに|送りました",
          }) {
         std::string text = marked;
         size_t mark = text.find('|');
