@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
 #include "engine/loop/Clock.h"
 #include "engine/loop/Loop.h"
@@ -132,6 +133,17 @@ TEST(AudioStream, ReadsMusicInPiecesWithoutASeam) {
     for (piece.resize(30000); once.Read(piece, false); piece.resize(30000))
         left += piece.size();
     EXPECT_EQ(left, whole.size() - size_t(start * float(music.rate)) * size_t(music.channels));
+}
+
+TEST(AudioStream, ReportsABrokenFileOnce) {
+    AudioClip music{.name = "lost", .file = BUILD_DIR "/noSuchMusic.wav", .length = 30};
+    AudioStream stream(music, 0);
+    int errors = Log::ErrorCount();
+    for (int frame = 0; frame < 3; frame++) {
+        std::vector<int16_t> piece(100);
+        EXPECT_FALSE(stream.Read(piece, true));
+    }
+    EXPECT_EQ(Log::ErrorCount(), errors + 1);
 }
 
 TEST(AudioSource, KeepsItsTimeWithoutADevice) {

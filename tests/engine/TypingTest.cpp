@@ -313,6 +313,26 @@ TEST_F(TypedText, AJapaneseSentenceIsWrittenInOnePiece) {
     EXPECT_EQ(b->Text(), sentence + sentence);
 }
 
+// Where others have a digit or a sign, Chinese and some Korean keyboards have letters.
+TEST_F(TypedText, AWordMayBeginWithASign) {
+    Click(20);
+    for (std::string word : {"타", "ㄅㄝ", "１、"}) {
+        a->SetText("");
+        PushNativePress(48);
+        if (word == "１、")
+            Frames();  // ibus-anthy takes its time
+        Push(SDL_TEXTEDITING, word.substr(0, 3));
+        Frames();
+        PushNativePress(59);
+        Push(SDL_TEXTEDITING, word);
+        Frames();
+        Push(SDL_TEXTINPUT, word);
+        Push(SDL_TEXTEDITING, "");
+        Frames();
+        EXPECT_EQ(a->Text(), word);
+    }
+}
+
 // Japanese and Chinese ones write blanks and commas without composing them.
 TEST_F(TypedText, ASignMayFollowAWordThatWasLeftOpen) {
     for (std::string word : {"あり", "！"})

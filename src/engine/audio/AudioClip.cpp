@@ -40,7 +40,7 @@ AudioStream::AudioStream(const AudioClip& clip, float fromSecond)
 
 bool AudioStream::Read(std::vector<int16_t>& samples, bool loop) {
     size_t read = 0;
-    while (read < samples.size()) {
+    while (!isBroken && read < samples.size()) {
         if (at == size) {
             if (!loop)
                 break;
@@ -49,7 +49,8 @@ bool AudioStream::Read(std::vector<int16_t>& samples, bool loop) {
         size_t count = std::min(samples.size() - read, size - at);
         in.clear();
         in.seekg(std::streamoff(HeadSize + at * 2));
-        if (!in.read(reinterpret_cast<char*>(&samples[read]), std::streamsize(count * 2))) {
+        isBroken = !in.read(reinterpret_cast<char*>(&samples[read]), std::streamsize(count * 2));
+        if (isBroken) {
             Log::Error("music " + clip.file + " cannot be read; it stays silent");
             break;
         }

@@ -37,6 +37,7 @@ private:
     const AudioClip& clip;
     std::ifstream in;
     size_t size, at;  // in samples of all channels
+    bool isBroken = false;
 };
 
 // Scene files name a clip.

@@ -157,14 +157,16 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
 
 void Typing::OnComposing(const char* text) {
     bool begins = *text && openWord.empty();
+    if (*text) {
+        isKorean = IsKorean(text);
+        areUsed |= !isKorean;
+    }
     if (begins) {
         TellWaiting();
         GiveBack(true);
         forgetsWord = false;
     }
-    if (*text)
-        areUsed |= !IsKorean(text);
-    else
+    if (!*text)
         hasEmptied |= !openWord.empty();
     if (*text && !taken.empty())
         taken.pop_front();  // has brought this
@@ -186,11 +188,17 @@ void Typing::OnFocusLost() {
 }
 
 void Typing::TellKept() {
+    constexpr int latestAnswer = 10;  // in frames
     TellWaiting();
-    if (openWord.empty())
+    if (openWord.empty()) {
+        std::erase_if(taken, [](const PlainKey& pressed) { return pressed.key < 0; });
+        if (!isKorean && !areUsed && !taken.empty() && ++framesKept < latestAnswer)
+            return;
         GiveBack(false);
+    }
     taken.clear();
     areUsed = false;
+    framesKept = 0;
 }
 
 void Typing::TellWaiting() {
@@ -208,12 +216,11 @@ void Typing::GiveBack(bool upToLetter) {
         told.text = text;
         Input::Feed(std::move(told));
     };
-    for (; !taken.empty() && !areUsed; taken.pop_front()) {
+    // On some keyboards the one that begins a word has a sign elsewhere.
+    for (; !areUsed && taken.size() > size_t(upToLetter); taken.pop_front()) {
         const PlainKey& pressed = taken.front();
-        if (pressed.key < 0 && upToLetter)
-            return;
         if (pressed.key < 0)
-            continue;
+            return;
         tell(Kind::keyDown, pressed.key);
         if (!pressed.text.empty())
             tell(Kind::text, 0, pressed.text);

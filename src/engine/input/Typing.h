@@ -41,8 +41,11 @@ private:
     std::string takenWord;
     std::vector<InputEvent> waiting;
 
-    // Since the last frame, in order. On a slow machine that may be several.
+    // In order; on a slow machine a frame has several. Those for Korean answer at once, others may
+    // say some frames later what they have made of a key.
     std::deque<PlainKey> taken;
     bool areUsed = false;
+    bool isKorean = false;  // the last word
+    int framesKept = 0;
     bool hasEmptied = false;  // the word, without handing it over
 };
