@@ -82,7 +82,7 @@ void DeleteAllButTheDevices() {
         for (const char* key :
              {"_FBUser_DisplayName", "_FBUser_Email", "_FBUser_ProviderId", "_FBUser_UserId"})
             texts.emplace_back(key, Preferences::GetString(key));
-    for (const char* key : {"__fcm_token__", "__serverId__", "__paidBy__",
+    for (const char* key : {"__fcm_token__", "__serverId__", "__paidBy__", "__deletedMessages__",
                             ServerAccounts::serverInUse, ServerAccounts::elsewhere})
         if (!Preferences::GetString(key).empty())
             texts.emplace_back(key, Preferences::GetString(key));

@@ -8,7 +8,7 @@
 #include "ui/items/PopupReward.h"
 
 namespace {
-constexpr std::string_view deletedKey = "__deletedMessages__";
+constexpr std::string_view deletedKey = "__deletedMessages__";  // stays when an account logs out
 
 // With its date, since another server counts its mails from 1 too.
 std::string MarkOf(const MailInfo& message) {
