@@ -137,6 +137,17 @@ TEST_F(Frames, ThePopupThatOpenedLastLiesInFront) {
     EXPECT_TRUE(notice.object->ActiveSelf());
 }
 
+TEST_F(Frames, WhatOpensBehindTheQuestionWhetherToQuitOutlastsIt) {
+    Press(Key::Escape);
+    Run(0.3);
+    Mail().SetOn();
+    Run(0.3);
+    Press(Key::Escape);
+    Run(0.3);
+    EXPECT_FALSE(At("PopupTerminate").ActiveSelf());
+    EXPECT_TRUE(Mail().object->ActiveSelf());
+}
+
 TEST_F(Frames, OpeningAgainStopsTheClosing) {
     Shop().SetOn();
     Run(0.3);

@@ -48,6 +48,9 @@ void BackButtonManager::AddBackButtonStack(SceneObject* frame, Button* buttonClo
     if (!backButtonDict.contains(closes)) {
         KeepInFront(*frame);
         backButtonDict.Add(closes, {frame, buttonClose});
+        // The question whether to quit lies over whatever opens behind it.
+        if (popupTerminate && popupTerminate->object->Parent() != frame->Parent())
+            MoveBackButtonStackToTopForFrameGroup(popupTerminate->object);
     }
     eventChangeStack();
 }
