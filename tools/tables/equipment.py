@@ -88,7 +88,7 @@ def equipment(write, number, read):
                      "type": "material", "subRank": "F", "idx": i})
     # What the exchange takes; it belongs to no monster and so to no list.
     rows.append({"uniqueId": "stardust", "name": "별가루", "type": "material", "subRank": "N",
-                 "idx": 76, "desc": "교환소에서 쓰이는 반짝이는 가루"})
+                 "idx": 76, "desc": "반짝이는 가루"})
     for i, (dungeon, name) in enumerate([("arcade", "상가 동전"), ("vr", "가상 조각"),
                                          ("labyrinth", "무덤 양초"), ("defense", "성벽 벽돌"),
                                          ("boss", "용의 발톱")]):

@@ -9,6 +9,7 @@
 #include "data/text/TimeHelper.h"
 #include "engine/text/Format.h"
 #include "player/User.h"
+#include "ui/framework/LocalizeString.h"
 #include "ui/framework/ServerRequest.h"
 #include "ui/framework/Tooltips.h"
 
@@ -255,9 +256,12 @@ void ResourceTooltip::OnServerEvents() {
 }
 
 void ResourceTooltip::OnClickTooltip() {
-    Tooltips::ShowFor(*object, type == Type::equipment
-                                   ? EquipmentCsvData::dict.at(uniqueId)->GetTooltipString()
-                                   : VEKReward::GetShopRewardTextFromType(type, -1));
+    std::string text = type == Type::equipment
+                           ? EquipmentCsvData::dict.at(uniqueId)->GetTooltipString()
+                           : VEKReward::GetShopRewardTextFromType(type, -1);
+    if (text.empty())
+        text = VEKReward::GetShopRewardName(type) + "\n" + LC("아직 쓸 수 없습니다.");
+    Tooltips::ShowFor(*object, text);
 }
 
 void ResourceTooltip::OnDestroyed() {
