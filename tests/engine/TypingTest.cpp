@@ -333,6 +333,24 @@ TEST_F(TypedText, AWordMayBeginWithASign) {
     }
 }
 
+TEST_F(TypedText, JapaneseSignsMayFollowKorean) {
+    Click(20);
+    hangul.kind = Hangul::Kind::takesAllKeys;
+    hangul.Begin("가");
+    hangul.Key(65, SDLK_SPACE, " ");
+    Frames();
+    PushNativePress(65);
+    Push(SDL_TEXTINPUT, "　");
+    Frames();
+    PushNativePress(59);
+    Frames();  // the comma is composed, and that takes a while
+    Push(SDL_TEXTEDITING, "、");
+    Push(SDL_TEXTINPUT, "、");
+    Push(SDL_TEXTEDITING, "");
+    Frames();
+    EXPECT_EQ(a->Text(), "가 　、");
+}
+
 // Some input methods say only frames later whether they have made something of it.
 TEST_F(TypedText, ADigitStaysInTheTextThatAClickLeaves) {
     Click(20);

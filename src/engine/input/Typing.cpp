@@ -149,7 +149,8 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
     }
     openWord.clear();
     hasEmptied = false;
-    areUsed |= !IsKorean(text);
+    isKorean = IsKorean(text);
+    areUsed |= !isKorean;
     // Signs that are written without being composed are new.
     if (!forgetsWord || (text != takenWord && Unicode::IsBlankOrPunctuation(FirstOf(text))))
         Input::Feed(std::move(told));
