@@ -333,6 +333,19 @@ TEST_F(TypedText, AWordMayBeginWithASign) {
     }
 }
 
+// Some input methods say only frames later whether they have made something of it.
+TEST_F(TypedText, ADigitStaysInTheTextThatAClickLeaves) {
+    Click(20);
+    Push(SDL_TEXTEDITING, "あ");
+    Push(SDL_TEXTINPUT, "あ");
+    Frames();
+    PushNativePress(10);
+    Frames();
+    Click(120);
+    EXPECT_EQ(a->Text(), "あ1");
+    EXPECT_EQ(b->Text(), "");
+}
+
 // Japanese and Chinese ones write blanks and commas without composing them.
 TEST_F(TypedText, ASignMayFollowAWordThatWasLeftOpen) {
     for (std::string word : {"あり", "！"})

@@ -187,6 +187,11 @@ void Typing::OnFocusLost() {
     forgetsWord = true;
 }
 
+void Typing::OnClick() {
+    if (framesKept > 0)
+        GiveBack(false);
+}
+
 void Typing::TellKept() {
     constexpr int latestAnswer = 10;  // in frames
     TellWaiting();

@@ -28,6 +28,7 @@ public:
     void OnComposing(const char* text);
     // Input methods drop the open word when another window comes to the front, or write it late.
     void OnFocusLost();
+    void OnClick();   // it may open another field
     void TellKept();  // when no more events are there
 
 private:

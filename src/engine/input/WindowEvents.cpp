@@ -178,6 +178,7 @@ void WindowEvents::Pump(Renderer& renderer) {
                 told.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::pointerDown : Kind::pointerUp;
                 told.pointer = event.button.button == SDL_BUTTON_LEFT ? -1 : -2;
                 told.position = renderer.FromWindow({float(event.button.x), float(event.button.y)});
+                typing.OnClick();
                 Input::Feed(told);
                 break;
             case SDL_MOUSEWHEEL:
@@ -195,6 +196,7 @@ void WindowEvents::Pump(Renderer& renderer) {
                 told.pointer = FingerNumber(event.tfinger.fingerId, event.type == SDL_FINGERUP);
                 told.position = {event.tfinger.x * renderer.Width(),
                                  (1 - event.tfinger.y) * renderer.Height()};
+                typing.OnClick();
                 Input::Feed(told);
                 break;
             default:
