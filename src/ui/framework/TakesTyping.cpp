@@ -8,6 +8,8 @@ REGISTER_COMPONENT(TakesTyping)
 
 void TakesTyping::OnFrame() {
     auto* field = GetComponent<InputField>();
-    if (!Input::textActive && field->IsInteractable() && BackButtonManager::IsInFront(*object))
+    // The key that has just closed a window over the field doesn't confirm its text as well.
+    if (!Input::textActive && !Input::KeyPressed(Key::Return) && field->IsInteractable() &&
+        BackButtonManager::IsInFront(*object))
         field->Activate();
 }
