@@ -4,6 +4,7 @@
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Screen.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
@@ -11,6 +12,7 @@
 #include "engine/ui/Layout.h"
 
 InterfaceGround::InterfaceGround() {
+    Random::SeedAll(1);  // the same luck after other tests as alone
     Loop::Restart();
     Input::Reset();
     AppEvents::quitting = false;

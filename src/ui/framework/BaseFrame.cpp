@@ -4,6 +4,7 @@
 #include "core/objects/DeviceServices.h"
 #include "core/present/VnWidgetExtension.h"
 #include "engine/base/ProgramLoad.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/world/Camera.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/view/VfxUtil.h"
@@ -170,6 +171,8 @@ void BaseFrame::KeepLastPicture() {
 void BaseFrame::OnEnabled() {
     AddBackButtonStack();
     EnableButtons(true);
+    // The keys are for what is seen now, no longer for a text beneath it.
+    EventSystem::Select(nullptr);
     ++showCount;
     KeepLastPicture();
     Ref<BaseFrame> self = this;

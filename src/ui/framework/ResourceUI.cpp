@@ -260,7 +260,9 @@ void ResourceTooltip::OnClickTooltip() {
                            ? EquipmentCsvData::dict.at(uniqueId)->GetTooltipString()
                            : VEKReward::GetShopRewardTextFromType(type, -1);
     if (text.empty())
-        text = VEKReward::GetShopRewardName(type) + "\n" + LC("아직 쓸 수 없습니다.");
+        text = VEKReward::GetShopRewardName(type);
+    if (type == Type::summonBox34Drone)
+        text += "\n" + LC("아직 쓸 수 없습니다.");
     Tooltips::ShowFor(*object, text);
 }
 

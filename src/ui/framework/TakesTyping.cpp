@@ -2,12 +2,16 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
+#include "presentation/ViewSettings.h"
 #include "ui/framework/BackButtonManager.h"
 
 REGISTER_COMPONENT(TakesTyping)
 
 void TakesTyping::OnFrame() {
     auto* field = GetComponent<InputField>();
-    if (!Input::textActive && field->IsInteractable() && BackButtonManager::IsInFront(*object))
+    if (Input::textActive || !field->IsInteractable() || ViewSettings::IsPowerSaving())
+        return;
+    // The key that has just closed a window over the field doesn't confirm its text as well.
+    if (!Input::KeyPressed(Key::Return) && BackButtonManager::IsInFront(*object))
         field->Activate();
 }

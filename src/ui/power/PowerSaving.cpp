@@ -8,6 +8,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "engine/app/Screen.h"
 #include "engine/platform/DeviceClock.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/world/Camera.h"
 #include "player/RemoteConfig.h"
 #include "player/User.h"
@@ -149,6 +150,8 @@ void PowerSaving::StartPowerSaving() {
     if (ViewSettings::IsPowerSaving())
         return;
     StartPowerSavingInstant();
+    // Who looks for a key that ends it sends no text that was being written.
+    EventSystem::Select(nullptr);
     // The pull that ended the last rest may have gone on after it.
     ResetSlider();
     _intervallCallId =

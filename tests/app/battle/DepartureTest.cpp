@@ -79,7 +79,8 @@ protected:
         for (const AutoSwitch* marches : {&AutoSwitch::next, &AutoSwitch::nextDungeon})
             if (marches->IsOn())
                 marches->Toggle();
-        if (Stage().currentChapterData->IsChapterDungeon()) {
+        // A party that is just going on to the next level can be led out when it has arrived.
+        for (int tries = 0; tries < 3 && Stage().IsDungeonRun(); ++tries) {
             Touch(Stage().buttonExit);
             Touch(PopupConfirm::instance->buttonConfirm);
             Run(14);
