@@ -267,22 +267,36 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
 }
 
 TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
-    Click(20);
-    hangul.kind = Hangul::Kind::takesAllKeys;
-    hangul.answersLate = true;
-    hangul.Begin("ㅎ");
-    hangul.Complete("핫");
-    hangul.Begin("세", "하");  // the last letter goes on to the next syllable
-    hangul.Key(65, SDLK_SPACE, " ");
-    hangul.Begin("요");
-    hangul.Begin("ㅇ");
-    hangul.Backspace("");
-    hangul.Key(10, SDLK_1, "!");
-    hangul.Key(11, SDLK_2, "2");
-    hangul.Begin("나");
-    hangul.Key(36, SDLK_RETURN);
-    Frames();
-    EXPECT_EQ(submitted, "하세 요!2나|");
+    for (Hangul::Kind kind :
+         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+        a->SetText("");
+        submitted = "";
+        Click(20);
+        hangul = {};
+        hangul.kind = kind;
+        hangul.answersLate = true;
+        hangul.Begin("ㅎ");
+        hangul.Complete("핫");
+        hangul.Begin("세", "하");  // the last letter goes on to the next syllable
+        hangul.Key(65, SDLK_SPACE, " ");
+        hangul.Begin("요");
+        hangul.Begin("ㅇ");
+        hangul.Backspace("");
+        hangul.Key(10, SDLK_1, "!");
+        hangul.Key(11, SDLK_2, "2");
+        hangul.Begin("나");
+        hangul.Key(36, SDLK_RETURN);
+        Frames();
+        EXPECT_EQ(submitted, "하세 요!2나|") << int(kind);
+
+        a->SetText("");
+        Click(20);
+        hangul.Begin("한");
+        hangul.Key(10, SDLK_1, "1");
+        Click(120);
+        EXPECT_EQ(a->Text(), "한1") << int(kind);
+        EXPECT_EQ(b->Text(), "") << int(kind);
+    }
 }
 
 // An input method that takes the control key asks SDL about it at the next letter.
@@ -362,6 +376,16 @@ TEST_F(TypedText, ADigitStaysInTheTextThatAClickLeaves) {
     Click(120);
     EXPECT_EQ(a->Text(), "あ1");
     EXPECT_EQ(b->Text(), "");
+
+    PushNativePress(10);
+    Frames();
+    PushNativePress(38);
+    PushKey(SDLK_a, KMOD_LCTRL);
+    PushNativePress(56);
+    PushKey(SDLK_b, KMOD_NONE, "b");
+    for (int i = 0; i < 3; ++i)
+        Frames();
+    EXPECT_EQ(b->Text(), "b");
 }
 
 // Japanese and Chinese ones write blanks and commas without composing them.

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/gfx/Renderer.h"
@@ -84,6 +85,27 @@ int FollowControl(void*, SDL_Event* event) {
         PlainKey::FollowControl(*event->syswm.msg);
     return 0;
 }
+
+bool IsTaken(const std::variant<PlainKey, InputEvent>& kept) {
+    return std::holds_alternative<PlainKey>(kept);
+}
+
+void GiveBack(const PlainKey& pressed) {
+    InputEvent told{};
+    told.key = pressed.key;
+    told.kind = Kind::keyDown;
+    Input::Feed(told);
+    if (!pressed.text.empty()) {
+        InputEvent written{};
+        written.kind = Kind::text;
+        written.text = pressed.text;
+        Input::Feed(std::move(written));
+    }
+    told.kind = Kind::keyUp;
+    Input::Feed(std::move(told));
+}
+
+constexpr int latestAnswer = 10;  // in frames
 }  // namespace
 
 void Typing::FollowField(const Renderer& renderer) {
@@ -121,12 +143,12 @@ void Typing::FollowField(const Renderer& renderer) {
 void Typing::OnPress(const SDL_SysWMmsg& message) {
     PlainKey pressed;
     if (PlainKey::Read(message, pressed))
-        taken.push_back(pressed);
+        kept.emplace_back(std::move(pressed));
 }
 
 void Typing::OnKey(const SDL_KeyboardEvent& event) {
-    if (event.type == SDL_KEYDOWN && !taken.empty())
-        taken.pop_back();  // nobody did
+    if (event.type == SDL_KEYDOWN && !kept.empty() && IsTaken(kept.back()))
+        kept.pop_back();  // nobody did
     InputEvent told{};
     told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
     told.key = KeyOf(event.keysym);
@@ -157,20 +179,17 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
 }
 
 void Typing::OnComposing(const char* text) {
-    bool begins = *text && openWord.empty();
     if (*text) {
         isKorean = IsKorean(text);
         areUsed |= !isKorean;
-    }
-    if (begins) {
-        TellWaiting();
-        GiveBack(true);
-        forgetsWord = false;
-    }
-    if (!*text)
+        if (openWord.empty()) {
+            TellKept(true);
+            forgetsWord = false;
+        }
+        ForgetTaken();  // has brought this
+    } else {
         hasEmptied |= !openWord.empty();
-    if (*text && !taken.empty())
-        taken.pop_front();  // has brought this
+    }
     openWord = text;
     InputEvent told{};
     told.kind = Kind::composition;
@@ -188,55 +207,53 @@ void Typing::OnFocusLost() {
     forgetsWord = true;
 }
 
-void Typing::OnClick() {
-    if (framesKept > 0)
-        GiveBack(false);
+void Typing::Tell(InputEvent event) {
+    // Shift may belong to the next sign. Anything else comes too late for a word to begin.
+    bool isHeld = event.key >= Key::RightShift && event.key <= Key::LeftAlt;
+    if ((event.kind == Kind::keyDown && !isHeld) || event.kind == Kind::pointerDown)
+        framesKept = latestAnswer;
+    if (openWord.empty() && kept.empty())
+        Input::Feed(std::move(event));
+    else
+        kept.emplace_back(std::move(event));
 }
 
-void Typing::TellKept() {
-    constexpr int latestAnswer = 10;  // in frames
-    TellWaiting();
-    if (openWord.empty()) {
-        std::erase_if(taken, [](const PlainKey& pressed) { return pressed.key < 0; });
-        if (!isKorean && !areUsed && !taken.empty() && ++framesKept < latestAnswer)
+void Typing::EndFrame() {
+    bool mayBeUsed = openWord.empty() && !isKorean && !areUsed && ++framesKept < latestAnswer;
+    if (mayBeUsed) {
+        for (auto& one : std::exchange(kept, {}))
+            if (!IsTaken(one))
+                Input::Feed(std::move(std::get<InputEvent>(one)));
+            else if (std::get<PlainKey>(one).key >= 0)
+                kept.push_back(std::move(one));
+        if (!kept.empty())
             return;
-        GiveBack(false);
     }
-    taken.clear();
+    areUsed |= !openWord.empty();
+    TellKept(false);
     areUsed = false;
     framesKept = 0;
 }
 
-void Typing::TellWaiting() {
-    for (InputEvent& event : std::exchange(waiting, {}))
-        Input::Feed(std::move(event));
-}
-
-void Typing::GiveBack(bool upToLetter) {
-    if (std::exchange(hasEmptied, false) && !taken.empty())
-        taken.pop_front();
-    auto tell = [](Kind kind, int key, const std::string& text = "") {
-        InputEvent told{};
-        told.kind = kind;
-        told.key = key;
-        told.text = text;
-        Input::Feed(std::move(told));
-    };
-    // On some keyboards the one that begins a word has a sign elsewhere.
-    for (; !areUsed && taken.size() > size_t(upToLetter); taken.pop_front()) {
-        const PlainKey& pressed = taken.front();
-        if (pressed.key < 0)
+void Typing::TellKept(bool upToLetter) {
+    if (std::exchange(hasEmptied, false))
+        ForgetTaken();
+    for (; !kept.empty(); kept.pop_front()) {
+        if (!IsTaken(kept.front())) {
+            Input::Feed(std::move(std::get<InputEvent>(kept.front())));
+            continue;
+        }
+        const PlainKey& pressed = std::get<PlainKey>(kept.front());
+        // On some keyboards the one that begins a word has a sign elsewhere.
+        if (upToLetter && (pressed.key < 0 || std::none_of(kept.begin() + 1, kept.end(), IsTaken)))
             return;
-        tell(Kind::keyDown, pressed.key);
-        if (!pressed.text.empty())
-            tell(Kind::text, 0, pressed.text);
-        tell(Kind::keyUp, pressed.key);
+        if (!areUsed && pressed.key >= 0)
+            GiveBack(pressed);
     }
 }
 
-void Typing::Tell(InputEvent event) {
-    if (!openWord.empty() || !waiting.empty())
-        waiting.push_back(std::move(event));
-    else
-        Input::Feed(std::move(event));
+void Typing::ForgetTaken() {
+    auto first = std::find_if(kept.begin(), kept.end(), IsTaken);
+    if (first != kept.end())
+        kept.erase(first);
 }

@@ -2,7 +2,7 @@
 
 #include <deque>
 #include <string>
-#include <vector>
+#include <variant>
 
 #include "engine/input/Input.h"
 #include "engine/input/PlainKey.h"
@@ -28,25 +28,25 @@ public:
     void OnComposing(const char* text);
     // Input methods drop the open word when another window comes to the front, or write it late.
     void OnFocusLost();
-    void OnClick();   // it may open another field
-    void TellKept();  // when no more events are there
+    // What else the player does waits for the keys before it.
+    void Tell(InputEvent event);
+    void EndFrame();
 
 private:
-    void Tell(InputEvent event);
-    void TellWaiting();
-    void GiveBack(bool upToLetter);
+    void TellKept(bool upToLetter);
+    void ForgetTaken();  // the first one
 
     int besideX = 0, besideY = 0;  // the input method's window
     std::string openWord;          // still being composed
     bool forgetsWord = false;      // until the next one: the text has taken it already
     std::string takenWord;
-    std::vector<InputEvent> waiting;
 
-    // In order; on a slow machine a frame has several. Those for Korean answer at once, others may
-    // say some frames later what they have made of a key.
-    std::deque<PlainKey> taken;
-    bool areUsed = false;
-    bool isKorean = false;  // the last word
-    int framesKept = 0;
+    // In order, keys that an input method has taken, and what came while it hadn't answered; on a
+    // slow machine a frame has several. Those for Korean answer at once, others may say some frames
+    // later what they have made of a key.
+    std::deque<std::variant<PlainKey, InputEvent>> kept;
+    bool areUsed = false;     // the taken ones
+    bool isKorean = false;    // the last word
     bool hasEmptied = false;  // the word, without handing it over
+    int framesKept = 0;
 };

@@ -167,7 +167,7 @@ void WindowEvents::Pump(Renderer& renderer) {
                     break;
                 told.kind = Kind::pointerMove;
                 told.position = renderer.FromWindow({float(event.motion.x), float(event.motion.y)});
-                Input::Feed(told);
+                typing.Tell(told);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -178,8 +178,7 @@ void WindowEvents::Pump(Renderer& renderer) {
                 told.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::pointerDown : Kind::pointerUp;
                 told.pointer = event.button.button == SDL_BUTTON_LEFT ? -1 : -2;
                 told.position = renderer.FromWindow({float(event.button.x), float(event.button.y)});
-                typing.OnClick();
-                Input::Feed(told);
+                typing.Tell(told);
                 break;
             case SDL_MOUSEWHEEL:
                 told.kind = Kind::wheel;
@@ -196,12 +195,11 @@ void WindowEvents::Pump(Renderer& renderer) {
                 told.pointer = FingerNumber(event.tfinger.fingerId, event.type == SDL_FINGERUP);
                 told.position = {event.tfinger.x * renderer.Width(),
                                  (1 - event.tfinger.y) * renderer.Height()};
-                typing.OnClick();
-                Input::Feed(told);
+                typing.Tell(told);
                 break;
             default:
                 break;
         }
     }
-    typing.TellKept();
+    typing.EndFrame();
 }
