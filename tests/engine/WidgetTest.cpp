@@ -483,6 +483,21 @@ TEST_F(Widgets, WhatATextFieldRefusesLeavesTheChosenTextAlone) {
     EXPECT_EQ(field.Text(), "x");
 }
 
+TEST_F(Widgets, AKeyHeldSinceBeforeEndsNoText) {
+    Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/><InputField/></object>)");
+    InputField& field = Get<InputField>("F");
+    std::string sent;
+    field.eventSubmit.Add(canvas, [&](const std::string& text) { sent += text + "|"; });
+    field.Activate();
+    Type("half");
+    field.OnKey({.key = Key::Return, .repeated = true});
+    field.OnKey({.key = Key::Escape, .repeated = true});
+    EXPECT_TRUE(field.IsFocused());
+    Type("way");
+    Press(Key::Return);
+    EXPECT_EQ(sent, "halfway|");
+}
+
 TEST_F(Widgets, AWordBeingComposedStandsWhereTheChosenTextStood) {
     Show(R"(<object name="F" place="left bottom 0 0 300 58"><Image/>
                 <InputField textLabel="Text" text="old"/>

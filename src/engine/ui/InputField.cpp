@@ -181,6 +181,9 @@ void InputField::OnKey(const KeyPress& press) {
     if (!focused || !composing.empty())
         return;
     bool many = lineType == LineType::multiLine;
+    bool ends = press.key == Key::Escape || (press.key == Key::Return && !many);
+    if (ends && press.repeated)
+        return;  // still held from closing a window over the text
     size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
     if (press.control) {
         std::string chosen = text.substr(low, high - low);
