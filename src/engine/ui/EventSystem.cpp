@@ -121,8 +121,8 @@ void Down(int id, Vec2 position) {
     event.eligibleForClick = true;
     event.pressTime = Clock::RealTime();
     event.pressFrame = Clock::Frame();
-    if (SceneObject* select = FindHandler<SelectHandler>(hit); select != selected)
-        EventSystem::Select(select);
+    if (!EventSystem::isTextCovered || FindHandler<KeyHandler>(hit))
+        EventSystem::Select(FindHandler<SelectHandler>(hit));
     event.click = FindHandler<PointerClickHandler>(hit);
     event.press = pressed;
     if (!event.press)
@@ -180,6 +180,7 @@ void Up(int id, Vec2 position) {
 const AtProgramLoad reset(0, [] {
     pointers.clear();
     selected = underMouse = nullptr;
+    EventSystem::isTextCovered = false;
 });
 
 const bool inTheLoop = [] {
@@ -190,6 +191,7 @@ const bool inTheLoop = [] {
 }  // namespace
 
 Ref<EventSystem> EventSystem::current;
+bool EventSystem::isTextCovered = false;
 std::function<std::string()> EventSystem::readClipboard = [] { return clipboard; };
 std::function<void(const std::string&)> EventSystem::writeClipboard = [](const std::string& text) {
     clipboard = text;
@@ -249,6 +251,8 @@ void EventSystem::Dispatch() {
                 Scroll(event.position, event.wheel);
                 break;
             case Kind::keyDown: {
+                if (isTextCovered && (event.key == Key::Return || event.key == Key::Escape))
+                    break;
                 KeyPress press{event.key, event.shift, event.control, event.repeated};
                 Tell<KeyHandler>(selected, [&](auto& h) { h.OnKey(press); });
                 break;

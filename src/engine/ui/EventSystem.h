@@ -15,6 +15,9 @@ class EventSystem : public Component {
 
     static SceneObject* Selected();
     static void Select(SceneObject* object);
+    // Something lies over the text that is being written: Return, Escape and clicks are for that.
+    // Letters still arrive, since who writes looks up late, and goes on when it has gone.
+    static bool isTextCovered;
     // What a press of the mouse would go to now; nothing for fingers, which hover nowhere.
     static SceneObject* UnderMouse();
     static bool IsPointerOver(int pointerId = LeftMouse);  // any object of the interface

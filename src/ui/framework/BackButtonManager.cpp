@@ -19,11 +19,9 @@ REGISTER_COMPONENT(BackButtonManager)
 
 static const AtProgramLoad reset(50, [] { BackButtonManager::eventFrameOpened.Clear(); });
 
-// A text that is being written takes the key first.
-static bool IsWriting() {
+static InputField* WrittenText() {
     SceneObject* selected = EventSystem::Selected();
-    auto* field = selected ? selected->GetComponent<InputField>() : nullptr;
-    return field && field->IsChanged();
+    return selected ? selected->GetComponent<InputField>() : nullptr;
 }
 
 void BackButtonManager::OnCreated() {
@@ -130,6 +128,13 @@ bool BackButtonManager::IsInFront(const SceneObject& part) {
            BaseFrame::showCount <= instance->GetStackCount();
 }
 
+bool BackButtonManager::IsCovered(const SceneObject& part) const {
+    if (BaseFrame::showCount > GetStackCount())
+        return true;
+    const SceneObject* top = IsClear() ? nullptr : std::prev(backButtonDict.end())->second.frame;
+    return top && !part.IsChildOf(*top);
+}
+
 bool BackButtonManager::IsBattleCovered() {
     return instance && std::ranges::any_of(instance->backButtonDict, [](const auto& entry) {
                const BaseFrame* frame = entry.first;
@@ -152,7 +157,11 @@ void BackButtonManager::CloseAll() {
 }
 
 void BackButtonManager::OnFrame() {
-    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || IsWriting() ||
+    const InputField* text = WrittenText();
+    EventSystem::isTextCovered = text && IsCovered(*text->object);
+    // A text that is being written takes the key first.
+    bool isForText = text && text->IsChanged() && !EventSystem::isTextCovered;
+    if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || isForText ||
         SystemPage::IsOpen() ||
         (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
         return;

@@ -60,6 +60,7 @@ class BackButtonManager : public Component {
 private:
     void OnConfirmQuit();
     void KeepInFront(SceneObject& frame) const;
+    bool IsCovered(const SceneObject& part) const;  // by a window, also one that closes
     bool CloseLastPart();
 
     std::vector<OpenPart> openParts;  // the last one was opened last

@@ -4,9 +4,6 @@
 #include "core/objects/DeviceServices.h"
 #include "core/present/VnWidgetExtension.h"
 #include "engine/base/ProgramLoad.h"
-#include "engine/input/Input.h"
-#include "engine/ui/EventSystem.h"
-#include "engine/ui/InputField.h"
 #include "engine/world/Camera.h"
 #include "presentation/ViewSettings.h"
 #include "presentation/view/VfxUtil.h"
@@ -16,31 +13,6 @@
 REGISTER_COMPONENT(BaseFrame)
 
 static const AtProgramLoad reset(50, [] { BaseFrame::showCount = 0; });
-
-namespace {
-// What was being written when a window opened over it by itself.
-Ref<InputField> interrupted;
-
-// The keys are for what is seen now, no longer for a text beneath it.
-void TakeKeys() {
-    SceneObject* selected = EventSystem::Selected();
-    if (auto* field = selected ? selected->GetComponent<InputField>() : nullptr)
-        interrupted = field;
-    EventSystem::Select(nullptr);
-}
-
-// Who was writing goes on when nothing lies over the text any more.
-void GiveKeysBack() {
-    if (!interrupted)
-        return;
-    bool isSeen = interrupted->object->ActiveInHierarchy() && !ViewSettings::IsPowerSaving();
-    if (isSeen && BaseFrame::showCount > 0 && !BackButtonManager::IsInFront(*interrupted->object))
-        return;
-    Ref<InputField> field = std::exchange(interrupted, nullptr);
-    if (isSeen && !Input::textActive)
-        field->Activate();
-}
-}  // namespace
 
 void BaseFrame::RefreshSetup() {
     if (_refreshBind)
@@ -198,7 +170,6 @@ void BaseFrame::KeepLastPicture() {
 void BaseFrame::OnEnabled() {
     AddBackButtonStack();
     EnableButtons(true);
-    TakeKeys();
     ++showCount;
     KeepLastPicture();
     Ref<BaseFrame> self = this;
@@ -221,8 +192,6 @@ void BaseFrame::OnDisabled() {
     RemoveBackButtonStack();
     showCount = std::max(showCount - 1, 0);
     VnGlobalEvent::Trigger(0, "BaseFrameOff");
-    // The key that has closed it is not for the text as well.
-    vn::delayCallIgnoreTimeScale(0, GiveKeysBack);
     if (IsFullScreen())
         RefreshInGameUIAndCamera();
 }

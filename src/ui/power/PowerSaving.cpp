@@ -150,7 +150,8 @@ void PowerSaving::StartPowerSaving() {
     if (ViewSettings::IsPowerSaving())
         return;
     StartPowerSavingInstant();
-    // Who looks for a key that ends it sends no text that was being written.
+    // Who looks for a key that ends it neither sends nor changes a text that was being written.
+    _written = EventSystem::Selected();
     EventSystem::Select(nullptr);
     // The pull that ended the last rest may have gone on after it.
     ResetSlider();
@@ -172,6 +173,8 @@ void PowerSaving::EndPowerSaving() {
     ResetSlider();
     ReturnLoot();
     EndPowerSavingInstant();
+    if (_written && _written->ActiveInHierarchy())
+        EventSystem::Select(_written);
     DONextFrame(this, [this] { object->SetActive(ViewSettings::IsPowerSaving()); });
     VnKey::Instance()->OnMouseDown.RemoveAll(this);
     VnKey::Instance()->OnMouseUp.RemoveAll(this);

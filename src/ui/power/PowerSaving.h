@@ -74,4 +74,5 @@ private:
     bool _savedMultiTouchEnable = true;
     int _savedTargetFrameRate = 0, _savedRenderFrameInterval = 1;
     float remainUpdateTime = 1;
+    Ref<SceneObject> _written;  // the text that goes on afterwards
 };

@@ -6,8 +6,7 @@
 
 void ReturnKey::Watch(Button& button) {
     const SceneObject* seen = Canvas::Hit(button.object->rect->WorldBox().Center());
-    if (!seen || !seen->IsChildOf(*button.object) || Input::textActive ||
-        ViewSettings::IsPowerSaving())
+    if (!seen || !seen->IsChildOf(*button.object) || ViewSettings::IsPowerSaving())
         LookAgain();
     else if (Input::KeyPressed(Key::Return) && glance.IsOver())
         button.Click();
