@@ -38,16 +38,30 @@ Heroes HeroesOf(const UserInfo::Team& ids) {
     return heroes;
 }
 
-// A tanker, a healer and three who deal damage. Whoever has a place keeps it against a newcomer
-// who is only a little better.
+// Whoever has a place keeps it against a newcomer who is only a little better, or whose missing levels
+// would cost the gold of a night. In the first hours they take a few minutes.
+double Claim(const AttributeContainer& hero, const Heroes& team) {
+    constexpr int soonReached = 100;
+    if (std::ranges::count(team, &hero))
+        return 1.15 * Gift(hero);
+    int level = 0;
+    for (AttributeContainer* other : team)
+        level += other->Level() / int(team.size());
+    double price = 0;
+    if (level > soonReached)
+        for (int next = hero.Level(); next < level; ++next)
+            price += double(AttributeContainer::GetNeedExp(next));
+    return Gift(hero) / (1 + price / double(Record().gold + 1));
+}
+
+// A tanker, a healer and three who deal damage.
 Heroes BestTeam() {
     using enum CharacterCsvData::Rule;
     Heroes team = Team(), left = Bench(), best;
     left.insert(left.begin(), team.begin(), team.end());
     for (auto role : {tanker, dealer, healer, dealer, dealer}) {
         auto pick = std::ranges::max_element(left, {}, [&](AttributeContainer* hero) {
-            return Gift(*hero) * (hero->csvData->rule == role ? 10 : 1) *
-                   (std::ranges::count(team, hero) ? 1.15 : 1);
+            return Claim(*hero, team) * (hero->csvData->rule == role ? 10 : 1);
         });
         if (pick == left.end())
             break;

@@ -120,7 +120,8 @@ int64_t PriceOfLevel(const AttributeContainer* hero) {
 }
 
 // The team's levels come first. What else gold buys may cost a share of the cheapest of them, or
-// of the purse while they are at their cap.
+// of the purse while they are at their cap, and all of it together a share of the purse: once a
+// newcomer has caught up, research and the bench would else take the gold of two nights.
 double Yardstick() {
     int64_t cheapest = INT64_MAX;
     for (AttributeContainer* hero : Team())
@@ -138,6 +139,7 @@ Routine RaiseLevels(AttributeContainer* hero, double mostGold) {
 }
 
 Routine ResearchForGold() {
+    const double forHeroes = 0.6 * double(Record().gold);
     co_await Press("//ResearchFrame/Content/TabButtons/Normal");
     while (true) {
         Ref<CharacterUpgradeItem> cheapest;
@@ -145,7 +147,8 @@ Routine ResearchForGold() {
             if (line->IsNotice() &&
                 (!cheapest || line->GetUpgradePrice().second < cheapest->GetUpgradePrice().second))
                 cheapest = line;
-        if (!cheapest || (double(cheapest->GetUpgradePrice().second) > 0.5 * Yardstick() &&
+        if (!cheapest || ((double(cheapest->GetUpgradePrice().second) > 0.5 * Yardstick() ||
+                           double(Record().gold) < forHeroes) &&
                           !MainQuestAsksFor(QuestMission::researchNormal)))
             co_return;
         co_await Raise(cheapest->buttonUpgrade);
@@ -292,8 +295,10 @@ Routine Research() {
 
 // The bench earns on adventures and counts for the research of heroes.
 Routine LevelUp() {
+    const double forTeam = 0.8 * double(Record().gold);
     for (AttributeContainer* hero : Bench())
-        co_await RaiseLevels(hero, Yardstick() / 20);
+        if (double(Record().gold) > forTeam)
+            co_await RaiseLevels(hero, Yardstick() / 20);
     while (Yardstick() < double(Record().gold)) {
         double mostGold = std::max(Yardstick(), double(Record().gold) / 20);
         for (AttributeContainer* hero : Team())

@@ -1,5 +1,7 @@
 """The growth of Brannic, in one place. README.md tells the intended course of a game."""
 
+import math
+
 MAX_HERO_LEVEL = 348
 LAST_LEVEL = 600  # monsters of repeated dungeons go on where heroes stop
 
@@ -10,11 +12,13 @@ def hero_growth(level):
 
 # From which level on each further one makes monsters so much stronger, and changes their life besides.
 # Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items. Monsters
-# live ever shorter, so that a team repeats what it has won faster than being away pays for. Later
-# fights may grow longer again: a team would else lose, and wait, more often than it wins.
+# live ever shorter, so that a team repeats what it has won faster than being away pays for. From
+# chapter 10 on fights grow longer again, as far as that allows: who needs longer for a stage meets the
+# wall of the day later.
 MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
-            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0323, 1.0195), (240, 1.05, 1),
-            (270, 1.046, 1.006), (MAX_HERO_LEVEL, 1.046, 1)]
+            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0323, 1.0195),
+            (232, 1.02856, 1.02944), (240, 1.04620, 1.00975), (255, 1.05, 1), (270, 1.046, 1.006),
+            (MAX_HERO_LEVEL, 1.046, 1)]
 
 
 def grown(level, column):
@@ -33,9 +37,10 @@ def monster_extra_life(level):
 
 
 def level_price(level):
-    """Gold for a hero's next level; equipment and research follow it. The last hundred grow dearer
-    still, or heroes would come to their last level, and all growth to its end, before the last stage."""
-    late = 1.005 ** max(0, level - 240)
+    """Gold for a hero's next level; equipment and research follow it. The last hundred grow dearer and
+    dearer, or heroes would come to their last level, and all growth to its end, before the last stage.
+    That begins slowly: research, which lags behind, would else be the better buy for some days."""
+    late = math.exp(6e-5 * max(0, level - 230) ** 2)
     return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1) * late) if level else 0
 
 
@@ -77,13 +82,16 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
-# from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at about
-# the 330th. From chapter 12 on the climb flattens as the growth of a day does: it is the night that
-# makes a team stronger, and what it brings has to last for most of the hour that follows.
+# from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at
+# about the 300th. From chapter 7 on the climb flattens as the growth of a day does: it is the night that
+# makes a team stronger, and what it brings has to last for most of the hour that follows. The monsters
+# of some places are stronger than others of their level; that is why it steps at a new chapter.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
-         (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (205, 119),
-         (225, 138), (250, 157), (316, 197), (392, 242), (433, 266), (474, 284),
-         (515, 299), (597, 328), (678, 358)]
+         (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (187, 102.4),
+         (227, 137.9), (228, 135.1), (268, 166), (269, 168), (309, 196.3), (310, 198.1),
+         (350, 231.3), (351, 233.8), (391, 257.8), (392, 258.5), (432, 277.7), (433, 277.5),
+         (473, 293.6), (474, 293.5), (514, 308.2), (515, 307.1), (555, 320.6), (556, 323),
+         (596, 335.7), (597, 336.2), (637, 348.3), (638, 348.2), (678, 360.7)]
 
 
 def stage_level(index):

@@ -176,7 +176,7 @@ def stages():
             if index <= len(FIRST_STAGES):
                 monsters = FIRST_STAGES[index - 1]
             rewards = first_rewards(chapter, num, monsters)
-            if chapter > 11:  # whole waves of the strong one would be a wall
+            if chapter > 6:  # whole waves of the strong one would be a wall
                 monsters.insert(3, monsters.pop(monsters.index(small[3])))
             rows.append(stage_row(f"chapter{chapter}_{num}", chapter, num, place + " {0}-{1}",
                                   prefab, curves.stage_level(index), curves.waves_of(index),
