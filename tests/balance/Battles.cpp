@@ -38,8 +38,8 @@ Heroes HeroesOf(const UserInfo::Team& ids) {
     return heroes;
 }
 
-// Whoever has a place keeps it against a newcomer who is only a little better, or whose missing levels
-// would cost the gold of a night. In the first hours they take a few minutes.
+// Whoever has a place keeps it against a newcomer who is only a little better, or whose missing
+// levels would cost the gold of a night. In the first hours they take a few minutes.
 double Claim(const AttributeContainer& hero, const Heroes& team) {
     constexpr int soonReached = 100;
     if (std::ranges::count(team, &hero))
