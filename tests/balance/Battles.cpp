@@ -39,7 +39,8 @@ Heroes HeroesOf(const UserInfo::Team& ids) {
 }
 
 // Whoever has a place keeps it against a newcomer who is only a little better, or whose missing
-// levels would cost the gold of a night. In the first hours they take a few minutes.
+// levels cost more than the purse holds: he joins after a night. In the first hours they take
+// minutes.
 double Claim(const AttributeContainer& hero, const Heroes& team) {
     constexpr int soonReached = 100;
     if (std::ranges::count(team, &hero))

@@ -120,8 +120,8 @@ int64_t PriceOfLevel(const AttributeContainer* hero) {
 }
 
 // The team's levels come first. What else gold buys may cost a share of the cheapest of them, or
-// of the purse while they are at their cap, and all of it together a share of the purse: once a
-// newcomer has caught up, research and the bench would else take the gold of two nights.
+// of the purse while they are at their cap. Research and the bench each stop at a share of the
+// purse as well: once a newcomer has caught up, they would else take the gold of two nights.
 double Yardstick() {
     int64_t cheapest = INT64_MAX;
     for (AttributeContainer* hero : Team())

@@ -16,8 +16,8 @@ def hero_growth(level):
 # chapter 10 on fights grow longer again, as far as that allows: who needs longer for a stage meets the
 # wall of the day later.
 MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
-            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (200, 1.0323, 1.0195),
-            (232, 1.02856, 1.02944), (240, 1.04620, 1.00975), (255, 1.05, 1), (270, 1.046, 1.006),
+            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (208, 1.0323, 1.0195),
+            (240, 1.02856, 1.02944), (248, 1.04620, 1.00975), (263, 1.05, 1), (270, 1.046, 1.006),
             (MAX_HERO_LEVEL, 1.046, 1)]
 
 
@@ -82,16 +82,16 @@ def stages_of(chapter):
 
 # Field stage of the whole game and its monster level, with straight lines between. A team that summons
 # and runs its dungeons is well above chapters 1 and 2, meets the first wall at 3-5, the 37th stage, and
-# from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 at
-# about the 300th. From chapter 7 on the climb flattens as the growth of a day does: it is the night that
-# makes a team stronger, and what it brings has to last for most of the hour that follows. The monsters
-# of some places are stronger than others of their level; that is why it steps at a new chapter.
+# from there on is just ahead of the climb. Day 2 begins between the 155th and the 185th, day 9 between
+# the 305th and the 330th. From chapter 8 on the climb flattens as the growth of a day does: the night
+# makes a team stronger, and what it brings has to last for most of the hour that follows. The
+# monsters of some places are stronger than others of their level: hence the steps at new chapters.
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (187, 102.4),
-         (227, 137.9), (228, 135.1), (268, 166), (269, 168), (309, 196.3), (310, 198.1),
-         (350, 231.3), (351, 233.8), (391, 257.8), (392, 258.5), (432, 277.7), (433, 277.5),
-         (473, 293.6), (474, 293.5), (514, 308.2), (515, 307.1), (555, 320.6), (556, 323),
-         (596, 335.7), (597, 336.2), (637, 348.3), (638, 348.3), (678, 362.5)]
+         (227, 137.5), (228, 136.2), (268, 164.5), (269, 166.5), (309, 192.8), (310, 194.5),
+         (350, 222), (351, 224.6), (391, 252.5), (392, 253.2), (432, 271.9), (433, 271.8),
+         (473, 287.5), (474, 287.4), (514, 301.7), (515, 300.6), (555, 313.9), (556, 314.5),
+         (596, 327.1), (597, 329.4), (637, 341.5), (638, 341.5), (678, 354.8)]
 
 
 def stage_level(index):
