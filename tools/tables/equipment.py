@@ -86,7 +86,7 @@ def equipment(write, number, read):
     for i, monster in enumerate(monsters):
         rows.append({"uniqueId": monster["uniqueId"], "name": monster["name"] + " 인형",
                      "type": "material", "subRank": "F", "idx": i})
-    # What the exchange takes; it belongs to no monster and so to no list.
+    # It belongs to no monster and so to no list.
     rows.append({"uniqueId": "stardust", "name": "별가루", "type": "material", "subRank": "N",
                  "idx": 76, "desc": "반짝이는 가루"})
     for i, (dungeon, name) in enumerate([("arcade", "상가 동전"), ("vr", "가상 조각"),
