@@ -353,16 +353,24 @@ TEST_F(TypedText, JapaneseSignsMayFollowKorean) {
     hangul.Begin("가");
     hangul.Key(65, SDLK_SPACE, " ");
     Frames();
+    PushNativePress(10);
+    Frames();  // ibus-anthy takes its time
+    Push(SDL_TEXTEDITING, "１");
+    Push(SDL_TEXTINPUT, "１");
+    Push(SDL_TEXTEDITING, "");
+    Frames();
     PushNativePress(65);
     Push(SDL_TEXTINPUT, "　");
     Frames();
     PushNativePress(59);
-    Frames();  // the comma is composed, and that takes a while
+    Frames();
     Push(SDL_TEXTEDITING, "、");
     Push(SDL_TEXTINPUT, "、");
     Push(SDL_TEXTEDITING, "");
     Frames();
-    EXPECT_EQ(a->Text(), "가 　、");
+    hangul.Key(11, SDLK_2, "2");  // and Korean typing follows
+    Frames();
+    EXPECT_EQ(a->Text(), "가 １　、2");
 }
 
 // Some input methods say only frames later whether they have made something of it.

@@ -171,8 +171,8 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
     }
     openWord.clear();
     hasEmptied = false;
-    isKorean = IsKorean(text);
-    areUsed |= !isKorean;
+    areAnswered = IsKorean(text);
+    areUsed |= !areAnswered;
     // Signs that are written without being composed are new.
     if (!forgetsWord || (text != takenWord && Unicode::IsBlankOrPunctuation(FirstOf(text))))
         Input::Feed(std::move(told));
@@ -180,14 +180,14 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
 
 void Typing::OnComposing(const char* text) {
     if (*text) {
-        isKorean = IsKorean(text);
-        areUsed |= !isKorean;
+        areUsed |= !IsKorean(text);
         if (openWord.empty()) {
             TellKept(true);
             forgetsWord = false;
         }
         ForgetTaken();  // has brought this
     } else {
+        areAnswered |= openWord.empty() || IsKorean(openWord);
         hasEmptied |= !openWord.empty();
     }
     openWord = text;
@@ -219,8 +219,8 @@ void Typing::Tell(InputEvent event) {
 }
 
 void Typing::EndFrame() {
-    bool mayBeUsed = openWord.empty() && !isKorean && !areUsed && ++framesKept < latestAnswer;
-    if (mayBeUsed) {
+    areAnswered |= areUsed || !openWord.empty();
+    if (!std::exchange(areAnswered, false) && ++framesKept < latestAnswer) {
         for (auto& one : std::exchange(kept, {}))
             if (!IsTaken(one))
                 Input::Feed(std::move(std::get<InputEvent>(one)));

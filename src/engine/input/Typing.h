@@ -42,11 +42,11 @@ private:
     std::string takenWord;
 
     // In order, keys that an input method has taken, and what came while it hadn't answered; on a
-    // slow machine a frame has several. Those for Korean answer at once, others may say some frames
-    // later what they have made of a key.
+    // slow machine a frame has several. Those for Korean answer at once, to a key that they have no
+    // use for with an empty word. Others may say some frames later what they have made of one.
     std::deque<std::variant<PlainKey, InputEvent>> kept;
-    bool areUsed = false;     // the taken ones
-    bool isKorean = false;    // the last word
+    bool areAnswered = false;  // the taken ones
+    bool areUsed = false;
     bool hasEmptied = false;  // the word, without handing it over
     int framesKept = 0;
 };
