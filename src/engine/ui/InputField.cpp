@@ -148,7 +148,7 @@ void InputField::OnText(std::string_view typed) {
     size_t place = from, index = Utf16Length(std::string_view(rest).substr(0, from));
     for (size_t i = 0; i < typed.size();) {
         char32_t sign = NextCodePoint(typed, i);
-        if (sign == '\r' || (sign == '\n' && lineType == LineType::singleLine))
+        if (sign == '\r' || (sign == '\n' && lineType != LineType::multiLine))
             continue;
         sign = eventValidate(sign, soFar, int(index), sign);
         if (!sign)
@@ -180,8 +180,9 @@ void InputField::OnKey(const KeyPress& press) {
     // While an input method composes, the keys are its own.
     if (!focused || !composing.empty())
         return;
-    bool many = lineType == LineType::multiLine;
-    bool ends = press.key == Key::Escape || (press.key == Key::Return && !many);
+    bool many = lineType != LineType::singleLine;
+    bool breaks = lineType == LineType::multiLine;
+    bool ends = press.key == Key::Escape || (press.key == Key::Return && !breaks);
     if (ends && press.repeated)
         return;  // still held from closing a window over the text
     size_t low = std::min(cursor, anchor), high = std::max(cursor, anchor);
@@ -232,11 +233,13 @@ void InputField::OnKey(const KeyPress& press) {
                 Replace(cursor, After(cursor), "");
             return;
         case Key::Return: {
-            if (many)
+            if (breaks)
                 return OnText("\n");
             std::string now = text;
             Deactivate();
             eventSubmit(now);  // who wants more of the player activates it again
+            if (buttonReturn && buttonReturn->IsInteractable())
+                buttonReturn->Click();
             return;
         }
         case Key::Escape:

@@ -1,18 +1,19 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Selectable.h"
 
-// Return ends the input, or starts a new line.
-ENUM(LineType, singleLine, multiLine)
+// Return ends the input, or starts a new line. A wrapped text is one line that may take several to
+// show.
+ENUM(LineType, singleLine, wrapped, multiLine)
 
 // A text that the player writes.
 class InputField : public Selectable,
                    public PointerClickHandler,
                    public DragHandler,
                    public KeyHandler {
-    COMPONENT(InputField, Selectable, text, textLabel, placeholder, characterLimit, lineType)
+    COMPONENT(InputField, Selectable, text, textLabel, placeholder, characterLimit, lineType,
+              buttonReturn)
 
     const std::string& Text() const { return text; }
     // Raises eventValueChanged when it differs, also for code; a handler may write again.
@@ -23,6 +24,7 @@ class InputField : public Selectable,
     Ref<Graphic> placeholder;  // shows while the text is empty
     int characterLimit = 0;    // UTF-16 units; 0: none
     LineType lineType = LineType::singleLine;
+    Ref<Button> buttonReturn;  // what return clicks, if it can be pressed; may be missing
 
     Event<const std::string&> eventValueChanged;
     Event<const std::string&> eventEndEdit;  // focus lost or input confirmed

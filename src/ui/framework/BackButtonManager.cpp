@@ -77,9 +77,22 @@ void BackButtonManager::PartClosed(const SceneObject& part) {
         });
 }
 
+void BackButtonManager::KeepToItself(BaseFrame& message) {
+    RemoveBackButtonStack(&message);
+    std::erase_if(messages,
+                  [&](const Ref<BaseFrame>& other) { return !other || other.Get() == &message; });
+    messages.emplace_back(&message);
+}
+
+bool BackButtonManager::IsMessageOpen() const {
+    return std::ranges::any_of(messages, [this](const Ref<BaseFrame>& message) {
+        return message && message->object->ActiveInHierarchy() &&
+               !backButtonDict.contains(message.Get());
+    });
+}
+
 bool BackButtonManager::CloseLastPart() {
-    // A message that has to be answered lies over everything and has no entry.
-    if (BaseFrame::showCount > GetStackCount())
+    if (IsMessageOpen())
         return false;
     const SceneObject* top = IsClear() ? nullptr : std::prev(backButtonDict.end())->second.frame;
     for (const OpenPart& open : openParts | std::views::reverse) {
@@ -124,12 +137,11 @@ const BackButtonElement* BackButtonManager::GetLastElementNonOffing() const {
 
 bool BackButtonManager::IsInFront(const SceneObject& part) {
     const BackButtonElement* top = instance ? instance->GetLastElementNonOffing() : nullptr;
-    return top && top->frame && part.IsChildOf(*top->frame) &&
-           BaseFrame::showCount <= instance->GetStackCount();
+    return top && top->frame && part.IsChildOf(*top->frame) && !instance->IsMessageOpen();
 }
 
 bool BackButtonManager::IsCovered(const SceneObject& part) const {
-    if (BaseFrame::showCount > GetStackCount())
+    if (IsMessageOpen())
         return true;
     const SceneObject* top = IsClear() ? nullptr : std::prev(backButtonDict.end())->second.frame;
     return top && !part.IsChildOf(*top);

@@ -44,7 +44,9 @@ class BackButtonManager : public Component {
     bool IsClear() const { return backButtonDict.empty(); }
     const BackButtonElement* GetLastElementNonOffing() const;
     void CloseAll();
-    // Whether it belongs to the window on top. A message that has to be answered lies over all.
+    // A message that has to be answered lies over everything, and the key doesn't close it.
+    void KeepToItself(BaseFrame& message);
+    // Whether it belongs to the window on top, and no message lies over that.
     static bool IsInFront(const SceneObject& part);
     static bool IsBattleCovered();  // by a full screen
 
@@ -62,6 +64,8 @@ private:
     void KeepInFront(SceneObject& frame) const;
     bool IsCovered(const SceneObject& part) const;  // by a window, also one that closes
     bool CloseLastPart();
+    bool IsMessageOpen() const;
 
-    std::vector<OpenPart> openParts;  // the last one was opened last
+    std::vector<OpenPart> openParts;       // the last one was opened last
+    std::vector<Ref<BaseFrame>> messages;  // that had to be answered, perhaps closed by now
 };

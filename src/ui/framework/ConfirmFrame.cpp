@@ -28,7 +28,8 @@ void ConfirmFrame::SetOff(bool _useCloseConfirm) {
 }
 
 void ConfirmFrame::BanClose(bool _banCloseOnConfirm, bool closeOthers, bool _confirmFuncExecOnce) {
-    BaseFrame::RemoveBackButtonStack();
+    if (BackButtonManager::instance)
+        BackButtonManager::instance->KeepToItself(*this);
     for (Button* button : {buttonBlank.Get(), buttonClose.Get(), buttonCancel.Get()})
         if (button)
             button->enabled = false;

@@ -261,8 +261,8 @@ void ResourceTooltip::OnClickTooltip() {
                            : VEKReward::GetShopRewardTextFromType(type, -1);
     if (text.empty())
         text = VEKReward::GetShopRewardName(type);
-    if (type == Type::summonBox34Drone)
-        text += "\n" + LC("아직 쓸 수 없습니다.");
+    if (!note.empty())
+        text += "\n" + LC(note);
     Tooltips::ShowFor(*object, text);
 }
 

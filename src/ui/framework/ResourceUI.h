@@ -91,10 +91,11 @@ private:
 
 // An icon that says what it stands for when it is tapped; perhaps only while an event runs.
 class ResourceTooltip : public Component {
-    COMPONENT(ResourceTooltip, Component, type, uniqueId, eventType)
+    COMPONENT(ResourceTooltip, Component, type, uniqueId, note, eventType)
 
     VEKReward::Type type = VEKReward::Type::none;
     std::string uniqueId;  // of the item, where the type is equipment
+    std::string note;      // one more line, in Korean; may be missing
     ServerEventType eventType = ServerEventType::none;
     Ref<Button> buttonForTooltip;
 

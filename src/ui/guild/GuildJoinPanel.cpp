@@ -19,7 +19,6 @@ constexpr double refreshSeconds = 10;
 void GuildJoinPanel::OnCreated() {
     GuildListPanel::OnCreated();
     buttonSearch->eventClick.Add(this, &GuildJoinPanel::OnClickSearch);
-    inputFieldSearch->eventSubmit.Add(this, [this](const std::string&) { OnClickSearch(); });
     buttonRefresh->eventClick.Add(this, &GuildJoinPanel::OnClickRefresh);
     textRemainRefreshTime->text = LC("갱신");
 }

@@ -51,9 +51,6 @@ void WatchInput(Component* owner, InputField& input, Label& counter, int limit) 
         counter.text = Format(length > limit ? "(<color=#ff0000>{0}</color>/{1})" : "({0}/{1})",
                               length, limit);
     };
-    // A long text wraps, but has no line breaks of its own.
-    input.eventValidate.Add(
-        owner, [](const std::string&, int, char32_t sign) { return sign == '\n' ? U'\0' : sign; });
     input.eventValueChanged.Add(owner, [&input, count](const std::string&) {
         input.SetText(StringUtil::StripEmoji(input.Text(), true));
         count();

@@ -12,10 +12,6 @@ REGISTER_COMPONENT(PopupCouponCode)
 void PopupCouponCode::OnCreated() {
     couponCodeInputField->eventValueChanged.Add(this, &PopupCouponCode::OnValueChangeInputField);
     couponCodeInputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
-    couponCodeInputField->eventSubmit.Add(this, [this](const std::string&) {
-        if (buttonConfirm->interactable)
-            OnClickConfirm();
-    });
 }
 
 void PopupCouponCode::OnFirstRun() {
