@@ -93,7 +93,7 @@ GUESTS = {
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
     "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
     "snowfield": ["Walrus", "CrystalQueen", "StumpKing"],
-    "toybox": ["Crusher", "Walrus", "GlassSphinx"],
+    "toybox": ["PipeWorm", "Walrus", "GlassSphinx"],
 }
 CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
@@ -113,13 +113,13 @@ FIRST_STAGES = [
 # don't count for it: those of the dungeons and the dragons wear little armour, or a team of that
 # power would hardly scratch them. DungeonBalanceTest plays every mode.
 CONTENTS = [
-    (100, "arcade", "지하 상가", "junkyard2", 5, 11,
+    (100, "arcade", "지하 상가", "arcade", 5, 11,
      ["JackBox", "CanRat", "LampSnake", "Tyre", "PipeWorm"]),
-    (101, "vr", "가상 공간", "glassland", 14, 11,
+    (101, "vr", "가상 공간", "vr", 14, 11,
      ["MarbleBug", "PrismEye", "LampSnake", "MirrorKnight", "GlassSphinx"]),
-    (102, "labyrinth", "지하 무덤", "mine", 20, 15,
+    (102, "labyrinth", "지하 무덤", "labyrinth", 20, 15,
      ["Skeleton", "Ghost", "CandleImp", "Golem", "CrystalQueen"]),
-    (103, "defense", "도시 침공", "bridge", 26, 15,
+    (103, "defense", "도시 침공", "defense", 26, 15,
      ["TinSoldier", "GoblinArcher", "Ghost", "Gargoyle", "IronKnight"]),
     (104, "boss", "월드 보스", "toybox", 30, 3,
      ["Bat", "Ghost", "CandleImp", "Golem", "DragonFire"]),
