@@ -234,10 +234,10 @@ bool PrintRest() {
     if (User::instance && !std::exchange(listens, true))
         User::instance->EventOffLineReward.Add(
             User::instance, [](auto& place, float seconds, double, auto& rewards) {
-                auto gold = std::ranges::find(rewards, RewardType::gold, &VEKReward::type);
+                auto found = std::ranges::find(rewards, RewardType::gold, &VEKReward::type);
+                double gold = found == rewards.end() ? 0 : found->doubleAmount;
                 std::printf("away: rests at %d-%d, for %s gold a minute\n", place.chapter, place.num,
-                            Short(gold == rewards.end() ? 0 : gold->doubleAmount * 60 / seconds)
-                                .c_str());
+                            Short(gold * 60 / seconds).c_str());
                 paid = true;
             });
     return paid;

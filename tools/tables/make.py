@@ -93,7 +93,7 @@ GUESTS = {
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
     "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
     "snowfield": ["Walrus", "CrystalQueen", "StumpKing"],
-    "toybox": ["PipeWorm", "Walrus", "GlassSphinx"],
+    "toybox": ["StumpKing", "Walrus", "GlassSphinx"],
 }
 CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
