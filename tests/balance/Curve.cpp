@@ -236,8 +236,8 @@ bool PrintRest() {
             User::instance, [](auto& place, float seconds, double, auto& rewards) {
                 auto found = std::ranges::find(rewards, RewardType::gold, &VEKReward::type);
                 double gold = found == rewards.end() ? 0 : found->doubleAmount;
-                std::printf("away: rests at %d-%d, for %s gold a minute\n", place.chapter, place.num,
-                            Short(gold * 60 / seconds).c_str());
+                std::printf("away: rests at %d-%d, for %s gold a minute\n", place.chapter,
+                            place.num, Short(gold * 60 / seconds).c_str());
                 paid = true;
             });
     return paid;
