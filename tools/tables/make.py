@@ -84,11 +84,14 @@ PLACES = {
     "snowfield": (["GlassBird", "Snowman", "Icicle", "SledBoar"], "Yeti"),
     "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
 }
+# The same monsters come back to them, but not the same bosses.
+PLACES["storm"], PLACES["gap"] = PLACES["docks"], PLACES["bridge"]
 # The bosses who visit it, by turns with its own.
 GUESTS = {
     "forest": ["StumpKing", "IronKnight", "Yeti"], "autumn": ["StumpKing", "IronKnight", "Yeti"],
     "forest2": ["Troll", "PipeWorm", "CrystalQueen"],
     "docks": ["Troll", "Crusher", "IronKnight"], "bridge": ["Troll", "Walrus", "GlassSphinx"],
+    "storm": ["GlassSphinx", "Yeti", "IronKnight"], "gap": ["CrystalQueen", "Walrus", "GlassSphinx"],
     "junkyard": ["PipeWorm", "IronKnight", "StumpKing"],
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
     "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
@@ -100,7 +103,7 @@ CHAPTERS = [
     ("bridge", "안개 다리"), ("junkyard", "고철 언덕"), ("junkyard2", "네온 고철 심장부"),
     ("mine", "수정 광산"), ("glassland", "색유리 평원"), ("snowfield", "솜눈 벌판"),
     ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲", "autumn"), ("forest2", "달 없는 깊은 숲"),
-    ("docks", "폭풍 부두"), ("bridge", "끊어진 다리"), ("junkyard", "불타는 고철 언덕"),
+    ("docks", "폭풍 부두", "storm"), ("bridge", "끊어진 다리", "gap"), ("junkyard", "불타는 고철 언덕"),
     ("mine", "뒤집힌 광산"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
 ]
 # The first stages introduce one monster after the other.
