@@ -1,10 +1,12 @@
 #include "balance/Curve.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "balance/Errands.h"
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
+#include "battle/stage/StageView.h"
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/QuestCsvData.h"
@@ -193,11 +195,10 @@ void PrintRow(const char* when) {
 }
 
 bool MeasureWall(const std::string& label, double share) {
-    constexpr double wavesPaidWhileAway = 3.15, settling = 25, measured = 300;
+    constexpr double settling = 25, measured = 300;
     constexpr double begins = -1, stillWins = 1e18;
-    static double from = begins, defeat = 0;
-    static int waves = 0;
-    const StageSystem& stage = *StageSystem::instance;
+    static double from = begins, defeat = 0, gold = 0;
+    static bool counts = false;
     double now = Now();
     if (from == begins) {
         for (AttributeContainer* hero : Errands::Team())
@@ -207,21 +208,39 @@ bool MeasureWall(const std::string& label, double share) {
             AutoSwitch::next.Toggle();
         defeat = lastDefeat.time;
         from = share == 1 ? stillWins : now + settling;
+        if (!std::exchange(counts, true))
+            StageView::eventLoot.Add(User::instance, [](const VEKReward& loot) {
+                gold += loot.type == RewardType::gold ? loot.doubleAmount : 0;
+            });
     }
     if (defeat != lastDefeat.time) {
         defeat = lastDefeat.time;
         from = now + settling;
     }
     if (now < from)
-        waves = stage.totals.waves;
+        gold = 0;
     if (now < from + measured)
         return false;
-    const ChapterCsvData& place = *stage.currentChapterData;
-    std::printf("%s: repeats %d-%d at %.2f of its power, %.2f of being away\n", label.c_str(),
+    const ChapterCsvData& place = *StageSystem::instance->currentChapterData;
+    std::printf("%s: repeats %d-%d at %.2f of its power, for %s gold a minute\n", label.c_str(),
                 place.chapter, place.num, Power() / place.recommendPower,
-                (stage.totals.waves - waves) * 60 / measured / wavesPaidWhileAway);
+                Short(gold * 60 / measured).c_str());
     from = begins;
     return true;
+}
+
+bool PrintRest() {
+    static bool listens = false, paid = false;
+    if (User::instance && !std::exchange(listens, true))
+        User::instance->EventOffLineReward.Add(
+            User::instance, [](auto& place, float seconds, double, auto& rewards) {
+                auto found = std::ranges::find(rewards, RewardType::gold, &VEKReward::type);
+                double gold = found == rewards.end() ? 0 : found->doubleAmount;
+                std::printf("away: rests at %d-%d, for %s gold a minute\n", place.chapter,
+                            place.num, Short(gold * 60 / seconds).c_str());
+                paid = true;
+            });
+    return paid;
 }
 
 void PrintPurse() {

@@ -5,7 +5,8 @@
 //     curiously 25 7       one who tries this and that, by the seed 7, until the guide is through;
 //                          it has to be after so many minutes
 //     purse                prints what came in and went out since the game was started
-//     wall "1 h" 0.85      how fast a team repeats after a defeat, here with 0.85 of its levels
+//     wall "1 h" 0.85      what a team earns after a defeat, here with 0.85 of its levels
+//     rest                 after a restart, before anything else: what the time away has paid
 //     stages               from now on every first clear and every defeat is printed too
 //
 // The steps `monkey` and `newcomer` of played sessions are here too, and not in what players run.
@@ -114,6 +115,7 @@ int main(int count, char** arguments) {
     Newcomer::OfferStep();
     PlayedSession::OfferStep("sensibly", PlaySensibly);
     PlayedSession::OfferStep("wall", MeetWall);
+    PlayedSession::OfferStep("rest", [](const Words&) { return Curve::PrintRest(); });
     PlayedSession::OfferStep("obediently", PlayObediently);
     PlayedSession::OfferStep("curiously", PlayCuriously);
     PlayedSession::OfferStep("purse", [](const Words&) { return Curve::PrintPurse(), true; });

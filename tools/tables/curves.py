@@ -13,12 +13,12 @@ def hero_growth(level):
 # From which level on each further one makes monsters so much stronger, and changes their life besides.
 # Chapters 2 and 3 ask more of every level: by then a team has five heroes, stars and items. Monsters
 # live ever shorter, so that a team repeats what it has won faster than being away pays for. From
-# chapter 10 on fights grow longer again, as far as that allows: who needs longer for a stage meets the
-# wall of the day later.
+# chapter 9 on they live longer again and strike softer: a team that is short of power needs more time
+# for a stage, and seldom loses it. A lost one costs a quarter of the hour that a player has.
 MONSTERS = [(1, 1.05, 0.96), (6, 1.1902, 0.96), (24, 1.0545, 1), (110, 1.0545, 0.996),
-            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (208, 1.0323, 1.0195),
-            (240, 1.02856, 1.02944), (248, 1.04620, 1.00975), (263, 1.05, 1), (270, 1.046, 1.006),
-            (MAX_HERO_LEVEL, 1.046, 1)]
+            (150, 1.0642, 0.978), (170, 1.0545, 0.996), (180, 1.0280, 1.0351), (194, 1.0545, 0.996),
+            (208, 1.0323, 1.0195), (240, 1.02856, 1.02944), (248, 1.04620, 1.00975),
+            (263, 1.0423, 1.0293), (272, 1.046, 1.006), (MAX_HERO_LEVEL, 1.046, 1)]
 
 
 def grown(level, column):
@@ -40,7 +40,7 @@ def level_price(level):
     """Gold for a hero's next level; equipment and research follow it. The last hundred grow dearer and
     dearer, or heroes would come to their last level, and all growth to its end, before the last stage.
     That begins slowly: research, which lags behind, would else be the better buy for some days."""
-    late = math.exp(6e-5 * max(0, level - 230) ** 2)
+    late = math.exp(1e-4 * max(0, level - 240) ** 2)
     return min(1e15, 40 * level**1.5 * 1.035 ** max(0, level - 1) * late) if level else 0
 
 
@@ -68,9 +68,8 @@ def research_value(level):
 
 def monsters_in_wave(wave):
     """Most monsters from one spawn point: the first waves are a greeting, the tenth a crowd, but
-    one in which every hero can still be found. Only dungeons go on after it, with as many as a run
-    needs to pay like a sweep."""
-    return [1, 1, 2, 2, 2, 2, 2, 3, 3, 3, 5][min(wave, 11) - 1] if wave else 1
+    one in which every hero can still be found."""
+    return [1, 1, 2, 2, 2, 2, 2, 3][min(wave, 8) - 1] if wave else 1
 
 
 CHAPTERS = 18
@@ -89,9 +88,9 @@ def stages_of(chapter):
 CLIMB = [(11, 6), (12, 10), (32, 20), (34, 22), (35, 24), (36, 29), (37, 38), (38, 37), (45, 42),
          (52, 49), (62, 56), (80, 64), (100, 70), (130, 78.5), (150, 86), (185, 101), (187, 102.4),
          (227, 137.5), (228, 136.2), (268, 164.5), (269, 166.5), (309, 192.8), (310, 194.5),
-         (350, 222), (351, 224.6), (391, 252.5), (392, 253.2), (432, 271.9), (433, 271.8),
-         (473, 287.5), (474, 287.4), (514, 301.7), (515, 300.6), (555, 313.9), (556, 314.5),
-         (596, 327.1), (597, 329.4), (637, 341.5), (638, 341.5), (678, 354.8)]
+         (350, 222), (351, 224.6), (391, 252.5), (392, 253.2), (432, 271.9), (433, 269.5),
+         (473, 292), (474, 292), (514, 308), (515, 309.4), (555, 323), (556, 322.7), (596, 335.5),
+         (597, 336.8), (637, 347.5), (638, 347.3), (678, 356)]
 
 
 def stage_level(index):
@@ -104,7 +103,9 @@ def stage_level(index):
 
 
 def waves_of(index):
-    return {1: 3, 2: 4}.get(index, 5 if index <= 3 else 10)
+    """From chapter 13 on a stage is half as long again: an hour has room for ten of them, which is
+    what a night makes a team stronger by."""
+    return {1: 3, 2: 4, 3: 5}.get(index, 10 if index <= 432 else 15)
 
 
 def first_clear_gold(index):

@@ -84,23 +84,26 @@ PLACES = {
     "snowfield": (["GlassBird", "Snowman", "Icicle", "SledBoar"], "Yeti"),
     "toybox": (["MarbleBug", "JackBox", "YarnSpider", "LampSnake"], "IronKnight"),
 }
+# The same monsters come back to them, but not the same bosses.
+PLACES["storm"], PLACES["gap"] = PLACES["docks"], PLACES["bridge"]
 # The bosses who visit it, by turns with its own.
 GUESTS = {
     "forest": ["StumpKing", "IronKnight", "Yeti"], "autumn": ["StumpKing", "IronKnight", "Yeti"],
     "forest2": ["Troll", "PipeWorm", "CrystalQueen"],
     "docks": ["Troll", "Crusher", "IronKnight"], "bridge": ["Troll", "Walrus", "GlassSphinx"],
+    "storm": ["GlassSphinx", "Yeti", "IronKnight"], "gap": ["CrystalQueen", "Walrus", "GlassSphinx"],
     "junkyard": ["PipeWorm", "IronKnight", "StumpKing"],
     "junkyard2": ["Crusher", "GlassSphinx", "IronKnight"],
     "mine": ["PipeWorm", "Troll", "Crusher"], "glassland": ["CrystalQueen", "IronKnight", "Yeti"],
     "snowfield": ["Walrus", "CrystalQueen", "StumpKing"],
-    "toybox": ["Crusher", "Walrus", "GlassSphinx"],
+    "toybox": ["StumpKing", "Walrus", "GlassSphinx"],
 }
 CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
     ("bridge", "안개 다리"), ("junkyard", "고철 언덕"), ("junkyard2", "네온 고철 심장부"),
     ("mine", "수정 광산"), ("glassland", "색유리 평원"), ("snowfield", "솜눈 벌판"),
     ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲", "autumn"), ("forest2", "달 없는 깊은 숲"),
-    ("docks", "폭풍 부두"), ("bridge", "끊어진 다리"), ("junkyard", "불타는 고철 언덕"),
+    ("docks", "폭풍 부두", "storm"), ("bridge", "끊어진 다리", "gap"), ("junkyard", "불타는 고철 언덕"),
     ("mine", "뒤집힌 광산"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
 ]
 # The first stages introduce one monster after the other.
@@ -113,13 +116,13 @@ FIRST_STAGES = [
 # don't count for it: those of the dungeons and the dragons wear little armour, or a team of that
 # power would hardly scratch them. DungeonBalanceTest plays every mode.
 CONTENTS = [
-    (100, "arcade", "지하 상가", "junkyard2", 5, 11,
+    (100, "arcade", "지하 상가", "arcade", 5, 11,
      ["JackBox", "CanRat", "LampSnake", "Tyre", "PipeWorm"]),
-    (101, "vr", "가상 공간", "glassland", 14, 11,
+    (101, "vr", "가상 공간", "vr", 14, 11,
      ["MarbleBug", "PrismEye", "LampSnake", "MirrorKnight", "GlassSphinx"]),
-    (102, "labyrinth", "지하 무덤", "mine", 20, 15,
+    (102, "labyrinth", "지하 무덤", "labyrinth", 20, 15,
      ["Skeleton", "Ghost", "CandleImp", "Golem", "CrystalQueen"]),
-    (103, "defense", "도시 침공", "bridge", 26, 15,
+    (103, "defense", "도시 침공", "defense", 26, 15,
      ["TinSoldier", "GoblinArcher", "Ghost", "Gargoyle", "IronKnight"]),
     (104, "boss", "월드 보스", "toybox", 30, 3,
      ["Bat", "Ghost", "CandleImp", "Golem", "DragonFire"]),
