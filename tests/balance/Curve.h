@@ -20,9 +20,9 @@ const QuestCsvData* MainQuest();  // null when the line has ended
 
 void PrintRow(const char* when);
 void PrintPurse();
-// Fights on without growing until the team loses, then for five minutes, and prints what it earns by
-// repeating what it can win. With a share of its levels it begins weaker, where it stands. True when
-// that is done.
+// Fights on without growing until the team loses, then for five minutes, and prints what it earns
+// by repeating what it can win. With a share of its levels it begins weaker, where it stands. True
+// when that is done.
 bool MeasureWall(const std::string& label, double share);
 // Waits for what the time since the last restart pays, and prints it.
 bool PrintRest();

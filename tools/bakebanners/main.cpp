@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <pugixml.hpp>
+#include <stdexcept>
 
 #include "Text.h"
 #include "engine/figure/FigureLibrary.h"
@@ -19,13 +21,25 @@ namespace {
 constexpr int Width = 1332, Height = 348;  // sharp at 1080 lines
 
 struct Scene {
-    std::string place;
+    std::string setting;
     std::vector<std::string> figures;
     bool endsWithBoss = false;  // then the last figure always takes the last spot
 };
 
+// What each place looks like; some share that.
+std::map<std::string, std::string> ReadSettings(const fs::path& templates) {
+    pugi::xml_document document;
+    if (!document.load_file(templates.c_str()))
+        throw std::runtime_error(templates.string() + ": cannot be read");
+    std::map<std::string, std::string> settings;
+    for (const pugi::xml_node& place : document.child("templates").children("object"))
+        settings[place.attribute("name").value()] = place.attribute("setting").value();
+    return settings;
+}
+
 // By the names that the game asks for: a dungeon's own, else that of the place.
-std::map<std::string, Scene> ReadScenes(const fs::path& table) {
+std::map<std::string, Scene> ReadScenes(const fs::path& table,
+                                        const std::map<std::string, std::string>& settings) {
     std::map<std::string, Scene> scenes;
     std::ifstream in(table);
     std::string line;
@@ -39,7 +53,7 @@ std::map<std::string, Scene> ReadScenes(const fs::path& table) {
         std::vector<std::string> cells = Split(line, ',');
         if (cells.size() < mobs + 5)
             continue;
-        Scene scene{cells[place], {}};
+        Scene scene{settings.at(cells[place]), {}};
         for (size_t i = mobs; i < mobs + 5; i++)
             if (std::string figure = "monsters/" + Lower(cells[i]);
                 !cells[i].empty() && std::find(scene.figures.begin(), scene.figures.end(),
@@ -49,7 +63,7 @@ std::map<std::string, Scene> ReadScenes(const fs::path& table) {
             scene.figures = {"heroes/priest", "heroes/archer", "heroes/warrior"};
         bool dungeon = atoi(cells[chapter].c_str()) >= 100;
         scene.endsWithBoss = dungeon;
-        Scene& known = scenes[dungeon ? Lower(cells[0]) : scene.place];
+        Scene& known = scenes[dungeon ? Lower(cells[0]) : cells[place]];
         // The stage where one meets most kinds speaks for the place.
         if (scene.figures.size() > known.figures.size())
             known = scene;
@@ -79,10 +93,11 @@ int main(int count, char** words) {
     FigureLibrary figures((assets / "figures").string(), (baked / "figures").string());
     auto target = RenderTexture::Create(Width * 2, Height * 2, 4);
     int taken = 0;
-    for (const auto& [name, scene] : ReadScenes(assets / "tables/Chapter.csv")) {
+    for (const auto& [name, scene] : ReadScenes(
+             assets / "tables/Chapter.csv", ReadSettings(assets / "templates/backgrounds.xml"))) {
         WorldView view;
         view.place = Place::Load((assets / "settings").string(), (baked / "settings").string(),
-                                 scene.place, figures);
+                                 scene.setting, figures);
         view.light = view.place->Light();
         view.camera = WorldCamera::Over({0, 0, -5.4f}, 21, 4.3f);
         view.effects.Face(view.camera);
