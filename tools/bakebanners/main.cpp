@@ -53,7 +53,10 @@ std::map<std::string, Scene> ReadScenes(const fs::path& table,
         std::vector<std::string> cells = Split(line, ',');
         if (cells.size() < mobs + 5)
             continue;
-        Scene scene{settings.at(cells[place]), {}};
+        auto setting = settings.find(cells[place]);
+        if (setting == settings.end())
+            throw std::runtime_error("the place \"" + cells[place] + "\" has no template");
+        Scene scene{setting->second, {}};
         for (size_t i = mobs; i < mobs + 5; i++)
             if (std::string figure = "monsters/" + Lower(cells[i]);
                 !cells[i].empty() && std::find(scene.figures.begin(), scene.figures.end(),
