@@ -93,8 +93,8 @@ Routine TakeBuffs() {
         co_await Press("//PopupBuffs/Board/" + buff + "/Watch", 1);
 }
 
-// Gems go into the day's cheapest key of each dungeon, and else into summons. Dark matter and
-// breakthrough stones make heroes stronger, and only what is left over buys anything.
+// Gems go into one key a day of each dungeon, and else into summons. Dark matter and breakthrough
+// stones make heroes stronger, and only what is left over buys anything.
 bool Wants(const ShopCsvData& product) {
     using enum ShopCsvData::PriceType;
     const UserInfo& record = Record();

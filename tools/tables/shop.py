@@ -2,6 +2,9 @@
 
 An amount stands in a row for good, while a monster pays a hundred times as much gold after a week.
 So nothing here gives gold or upgrade stones but the sacks, which come and go with the player's days.
+
+No price rises from purchase to purchase, though "50, 100, 200" would do it: several at once all cost the
+same, so whoever bought them one by one would pay more.
 """
 
 
@@ -28,7 +31,7 @@ def gems():
 def sacks():
     """Gold and a third as many upgrade stones. Each sack opens with a chapter, and leaves the shop
     before it is worth less than ten minutes of play; README.md has the figures."""
-    return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", f"{gems}, {gems * 2}",
+    return [product(f"hot_sack{chapter}", "hotNew", "돈 자루", "dia", gems,
                     [("gold", millions * 10**6), ("ingot", millions * 10**6 // 3)], dayLimit=2,
                     needChapterNum=chapter * 10000 + 100, saleDay=days)
             for chapter, millions, days, gems in [
@@ -45,9 +48,9 @@ def hot_and_new():
         product("hot_season", "hotNew", "개장 기념 꾸러미", "dia", 900,
                 [("summonBox11Character", 1), ("summonBox11Equipment", 2)], limitCount=3, saleDay=28,
                 flag="new", fromDate="", untilDate=""),  # the columns wait for the next season
-        product("hot_gold", "hotNew", "행운의 열쇠", "dia", "50, 100, 200", [("ticket", 1)], dayLimit=5,
+        product("hot_gold", "hotNew", "행운의 열쇠", "dia", 50, [("ticket", 1)], dayLimit=5,
                 desc="무작위 던전 열쇠"),
-        product("hot_ingot", "hotNew", "돌파석 자루", "dia", "100, 200, 300", [("extraction", 1000)],
+        product("hot_ingot", "hotNew", "돌파석 자루", "dia", 100, [("extraction", 1000)],
                 dayLimit=3),
         *sacks(),
         product("hot_summoner", "hotNew", "소환사의 꾸러미", "dia", 2400, [("summonBox34Equipment", 3)],
@@ -111,18 +114,16 @@ KEYS = [("arcadeTicket", "지하 상가 열쇠", 10300), ("vrTicket", "가상 �
 
 
 def for_coins():
-    """Keys grow dearer through the day; other coins buy what gems buy."""
+    """Keys, dolls and gear for gems; other coins buy what gems buy."""
     rows = []
     for i, (kind, name, chapter) in enumerate(KEYS):
-        price = 40 + 10 * i
-        rows.append(product("normal_" + kind, "normal", name, "dia",
-                            f"{price}, {price * 3}, {price * 6}", [(kind, 1)], dayLimit=5,
-                            needChapterNum=chapter))
+        rows.append(product("normal_" + kind, "normal", name, "dia", 40 + 10 * i, [(kind, 1)],
+                            dayLimit=5, needChapterNum=chapter))
         rows.append(product("mileage_" + kind, "mileage", name, "mileage", 20 + 10 * i, [(kind, 1)],
                             dayLimit=3))
     for box, name, opens, _ in DOLL_BOXES:
         rows.append(product("normal_dolls" + (str(box) if opens else ""), "normal", name, "dia",
-                            "100, 200, 300", [("equipment", 1, f"treasureBox_{box}")], dayLimit=5,
+                            100, [("equipment", 1, f"treasureBox_{box}")], dayLimit=5,
                             **({"needChapterNum": opens} if opens else {})))
     # Each letter leaves the shop about when summons bring one of the next for the same gems.
     for key, letter, opens, days in [("normal_gear", "AA", 10500, 10),

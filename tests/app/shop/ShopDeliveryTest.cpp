@@ -92,6 +92,8 @@ TEST_F(ShopDelivery, EveryCardBringsWhatLiesOnItForThePriceItNames) {
                                     }),
                       1u);
         EXPECT_EQ(got, told) << card->csvData->productId;
+        EXPECT_EQ(card->csvData->intPrices.size(), 1u)
+            << card->csvData->productId << " would be cheaper bought at once than one by one";
         bought.insert(card->csvData->productId);
     }
     EXPECT_GT(bought.size(), 30u);

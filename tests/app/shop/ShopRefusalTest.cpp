@@ -105,6 +105,25 @@ TEST_F(ShopRefusals, WhatGemsBoughtForGoodStaysUnderACover) {
     days = kept;
 }
 
+// As no product of the table does.
+TEST_F(ShopRefusals, APriceThatRisesIsTheSameForAllThatAreBoughtAtOnce) {
+    std::vector<int>& prices = ShopCsvData::dict.at("hot_gold")->intPrices;
+    const std::vector<int> kept = std::exchange(prices, {50, 100, 200});
+    ShopItem& card = Card("HotNew/List/View/Content/hot_gold");
+    for (auto [price, units, gems] : {std::tuple{"50", 1, 950}, {"100", 3, 650}, {"200", 1, 450}}) {
+        card.OnEnabled();
+        EXPECT_EQ(std::string(card.textPrice->text), price);
+        card.OnClickBuy();
+        PopupShopConfirm::instance->count = units;
+        Confirm("Popups/PopupShopConfirm/Board/ButtonConfirm");
+        Run(.6);
+        EXPECT_EQ(Record().dia, gems);
+        PopupReward::instance->SetOff();
+        Run(.6);
+    }
+    prices = kept;
+}
+
 // No product of the table has these prices.
 TEST_F(ShopRefusals, CoinsThatTheDeviceDoesNotKeepAreNotTakenThere) {
     using enum ShopCsvData::PriceType;
