@@ -158,6 +158,9 @@ TEST_F(BattleResults, SweepsStandForTheMonstersOfTheirLevel) {
 
 TEST_F(BattleResults, ASweepWithTooFewTicketsAsksNobody) {
     Sweep().SetType(BattleType::vr);
+    Run(.1);
+    EXPECT_TRUE(Sweep().battleSweepItems[1]->buttonSweep->pale);
+    EXPECT_FALSE(Sweep().battleSweepItems[0]->buttonSweep->pale);
     server.Take();
     Push(Sweep().battleSweepItems[1]->buttonSweep);
     EXPECT_EQ(Toast(), "입장권이 부족합니다.");

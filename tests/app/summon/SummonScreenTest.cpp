@@ -8,6 +8,7 @@
 #include "ui/luck/PopupVillageReward.h"
 #include "ui/luck/RoulettePanel.h"
 #include "ui/summon/PopupSummonResult.h"
+#include "ui/summon/PopupSummonReward.h"
 #include "ui/summon/SummonPanel.h"
 #include "ui/summon/SummonedCharacters.h"
 
@@ -65,6 +66,18 @@ TEST_F(SummonScreen, TheDoorHasItsDotWhenTheAnswerComesAfterTheScreenWasLeft) {
     Run(.5);
     ASSERT_EQ(Record().summonLevelCharacter, 2);
     EXPECT_TRUE(door.IsNotice());
+}
+
+TEST_F(SummonScreen, TheRewardOfALevelShinesWhenItCanBeClaimed) {
+    auto& popup = Get<PopupSummonReward>("Popups/PopupSummonReward");
+    auto look = [&](SummonType type) {
+        popup.SetType(type);
+        Run(.1);
+        return popup.buttonGetReward->GetComponent<Image>()->sprite->name;
+    };
+    const std::string ready = look(SummonType::armor);  // level 25, of which 23 were claimed
+    EXPECT_NE(look(SummonType::weapon), ready);
+    EXPECT_EQ(look(SummonType::accessory), ready);
 }
 
 // No tab leads there yet, and its keys only say so.
