@@ -28,14 +28,17 @@ void OpenDay(const std::string& uniqueId) {
     const int before = Record(uniqueId).count;
     user.AddQuestCount(uniqueId, 1);
     const QuestInfo days = Record(uniqueId);
-    if (days.count > before)
-        user.userInfo->SubtractDia(openPrice, {.eventName = "이벤트",
-                                               .type = "출석",
-                                               .cause = "열기",
-                                               .detail = std::to_string(days.count),
-                                               .resourceType = "보석",
-                                               .level = days.level,
-                                               .count = days.count});
+    if (days.count <= before)
+        return;
+    user.userInfo->SubtractDia(openPrice, {.eventName = "이벤트",
+                                           .type = "출석",
+                                           .cause = "열기",
+                                           .detail = std::to_string(days.count),
+                                           .resourceType = "보석",
+                                           .level = days.level,
+                                           .count = days.count});
+    // As long as earlier days can be claimed, the sheet shows nothing new.
+    AlertUI::instance->ShowAlert(Format(LC("{0}일차가 열렸습니다."), days.count));
 }
 
 void BuyDay(const std::string& uniqueId) {
