@@ -83,7 +83,7 @@ void EventGamePanel::SetButtonInteractables(bool value) {
         button->interactable = true;
     if (value)
         return;
-    for (const char* name : {"ButtonClose", "TabButtons"})
+    for (const char* name : {"ButtonClose", "TabButtons", "../Header/Resources/Dia/ButtonPlus"})
         if (SceneObject* controls = object->Parent()->Find(name))
             for (Button* button : controls->GetComponentsInChildren<Button>(true))
                 if (!IsOpenTab(*button) && std::exchange(button->interactable, false))

@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 
 // A game of luck in the event screen, played 1, 5 or 30 times for as many tokens. While it runs,
-// the screen can't be closed and keeps its tab.
+// the screen can't be left and keeps its tab.
 class EventGamePanel : public Component {
     COMPONENT(EventGamePanel, Component, startButtons, textTokens, textDate)
     REQUIRED(startButtons, textTokens, textDate)
