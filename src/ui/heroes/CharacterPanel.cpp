@@ -257,6 +257,8 @@ void CharacterPanel::SetExpand(bool value) {
         return;
     expand = value;
     Preferences::SetInt("__expand__", expand);
+    if (expand)
+        inventoryPanel->UnselectItem();  // the back key would close the card that nobody sees
     RefreshExpand();
 }
 
