@@ -225,6 +225,26 @@ TEST_F(Skills, WithoutAnEnemyInSightTheyStrikeWhereTheCasterStands) {
     EXPECT_EQ(middle.life->lifeRate, 1);
 }
 
+// The last leap may lead into another cell of the grid, in which everybody is searched for.
+TEST_F(Skills, WhoEndsUpBehindATargetIsFoundThere) {
+    Skill& skill = Make(R"(<Skill objectCreators.creators="."/><SkillStateWithSkillMover/>
+        <SkillMover type="ToTargetBackTime" speedMod="20" endTime="0.1"/>)" +
+                        blow);
+    const SectorEntity& place = *skill.owner->GetComponent<SectorEntity>();
+    for (float x = 3; x < 5; x += 0.5f) {
+        skill.mover->SetPosition({}, true);
+        AttributeContainer& enemy = Enemy({x, 0, 0});
+        See(skill, enemy);
+        enemy.mover->MultiplySpeed(5);
+        enemy.mover->SetDestination({30, 0, 0});
+        enemy.mover->SetEnable(true, false);
+        Use(skill);
+        Loop::Run(0.2);
+        EXPECT_EQ(place.x, SectorEntity::GetFogUnitX(skill.owner->Position().x)) << x;
+        enemy.object->Destroy();
+    }
+}
+
 TEST_F(Skills, ADashArrivesBesideItsTarget) {
     Skill& skill = Make(R"(<Skill objectCreators.creators="."/><SkillStateWithSkillMover/>
         <SkillMover type="ToTarget" speedMod="4"/>)" +

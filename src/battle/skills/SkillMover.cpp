@@ -207,7 +207,7 @@ void SkillMover::CalcEnd() {
         Vec3 place = PlaceBehindTarget();
         float lastStep = mover->currentSpeed * mover->baseMulSpeed * float(Clock::Step);
         if ((place - mover->Position()).SquaredLength() <= lastStep * lastStep)
-            mover->SetPosition(place, false);
+            mover->SetPosition(place, true);
     }
     // These have to reach their place; the others arrive wherever they are.
     bool failed = type == Type::ToTarget || (type == Type::ToTargetBackTime && !IsBehindTarget());
