@@ -167,6 +167,12 @@ TEST_F(Clockwork, NoResearchBeginsWhileTheLastOneWaitsForItsLevel) {
     Do(ann, "/startResearchDungeon", arcade);
 }
 
+TEST_F(Clockwork, AResearchCostsWhatItsLevelDoes) {
+    Save(ann, R"({"ei_0": "{\"uniqueId\": \"arcade\", \"count\": 2000}", "upgrade_arcade": 12})");
+    Do(ann, "/startResearchDungeon", J(R"({"uniqueId": "arcade"})"));
+    EXPECT_EQ(Record(ann)["equipments"][size_t(0)]["count"], Json(2000 - 608));
+}
+
 TEST_F(Clockwork, TheVillagesWheelIsTakenWithTheSaveOfItsPrizes) {
     number = "1";
     Json before = Record(ann)["lastVillageRewardDate"];

@@ -12,7 +12,10 @@
 #include "engine/text/Format.h"
 
 int64_t CharacterUpgradeCsvData::GetPrice(int addUpgrade) const {
-    int level = DataPorts::upgradeLevel(uniqueIdStr) + addUpgrade;
+    return PriceAbove(DataPorts::upgradeLevel(uniqueIdStr) + addUpgrade);
+}
+
+int64_t CharacterUpgradeCsvData::PriceAbove(int level) const {
     if (levelPriceMul > 0)
         return LevelCsvData::At(level + 1).needExp * levelPriceMul;
     // Without a jump level the price grows evenly.
@@ -98,7 +101,7 @@ std::pair<int, int64_t> CharacterUpgradeCsvData::GetBatchPrice(int level, int wa
     int count = 0;
     int64_t total = 0;
     for (; count < wanted && !IsMaxUpgrade(level + count); ++count) {
-        int64_t price = GetPrice(count);
+        int64_t price = PriceAbove(level + count);
         total = price > INT64_MAX - total ? INT64_MAX : total + price;
     }
     return {count, total};

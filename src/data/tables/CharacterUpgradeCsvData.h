@@ -55,6 +55,7 @@ public:
     int64_t GetPrice(int addUpgrade) const;
     // How many levels the row has left above the player's `level`, up to so many, and their price.
     std::pair<int, int64_t> GetBatchPrice(int level, int wanted) const;
+    int64_t PriceAbove(int level) const;  // of the level that follows
     bool IsMaxUpgrade(int level) const { return maxUpgrade >= 1 && level >= maxUpgrade; }
     // The description's values are red until a level is bought.
     const std::string& ColoredDesc(int level) const {
