@@ -72,8 +72,8 @@ std::optional<Player> KnownAccount(Call& call) {
     return FormerAccount(call);
 }
 
-// The player has given a guest's game up for this one. Nobody could ever come back to it, and a
-// guild would keep it as its master.
+// The player has given a guest's game up. Nobody could ever come back to it, and a guild would keep
+// it as its master.
 void RemoveGivenUpGuest(Call& call) {
     const Json& account = call.body["givenUpGuest"];
     auto guest = players::FindByUserId(call.db, account["userId"].AsText());
@@ -113,11 +113,9 @@ void NewLogin(Call& call) {
                      std::to_string(player.userIdx) + ": is server.db an old copy?");
     if (!known && !call.Text("firebaseId").empty())
         Link(call, player);
-    if (known) {
-        RemoveGivenUpGuest(call);
-        if (!player.IsLeaving())
-            player.dropAt = 0;
-    }
+    RemoveGivenUpGuest(call);
+    if (known && !player.IsLeaving())
+        player.dropAt = 0;
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     accounts::NoteRequest(player, call.now);

@@ -82,8 +82,9 @@ void DeleteAllButTheDevices() {
         for (const char* key :
              {"_FBUser_DisplayName", "_FBUser_Email", "_FBUser_ProviderId", "_FBUser_UserId"})
             texts.emplace_back(key, Preferences::GetString(key));
-    for (const char* key : {"__fcm_token__", "__serverId__", "__paidBy__", "__deletedMessages__",
-                            ServerAccounts::serverInUse, ServerAccounts::elsewhere})
+    for (const char* key :
+         {"__fcm_token__", "__serverId__", "__paidBy__", "__deletedMessages__",
+          ServerAccounts::serverInUse, ServerAccounts::elsewhere, ServerAccounts::givenUp})
         if (!Preferences::GetString(key).empty())
             texts.emplace_back(key, Preferences::GetString(key));
 

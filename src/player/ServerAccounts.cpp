@@ -3,17 +3,11 @@
 #include "engine/res/Preferences.h"
 
 namespace {
-constexpr const char *former = "__formerAccounts__", *givenUp = "__givenUpGuest__";
-constexpr const char* texts[] = {"__userId__",
-                                 "__loginKey__",
-                                 "__userNickName__",
-                                 "__firebaseId__",
-                                 "_FBUser_UserId",
-                                 "_FBUser_DisplayName",
-                                 "_FBUser_ProviderId",
-                                 "_FBUser_Email",
-                                 former,
-                                 givenUp};
+constexpr const char* former = "__formerAccounts__";
+constexpr const char* texts[] = {"__userId__",           "__loginKey__",   "__userNickName__",
+                                 "__firebaseId__",       "_FBUser_UserId", "_FBUser_DisplayName",
+                                 "_FBUser_ProviderId",   "_FBUser_Email",  former,
+                                 ServerAccounts::givenUp};
 constexpr const char* numbers[] = {"__userIdx__", "__tempSignedIn__"};
 
 // The place of keys whose server was not noted. They are tried on each new one.

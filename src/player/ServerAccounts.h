@@ -31,5 +31,6 @@ struct ServerAccounts {
     static void ForgetGivenUp();
 
     // The preferences that outlive every account.
-    static constexpr const char *serverInUse = "__server__", *elsewhere = "__otherServers__";
+    static constexpr const char *serverInUse = "__server__", *elsewhere = "__otherServers__",
+                                *givenUp = "__givenUpGuest__";
 };

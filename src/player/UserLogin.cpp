@@ -78,6 +78,7 @@ void AdoptNewAccount(const UserInfo& record) {
     Json former = ServerAccounts::FormerWithThis();
     SavePort::deleteAccountPreferences();
     ServerAccounts::KeepFormer(former);
+    ServerAccounts::ForgetGivenUp();
     Store("userId", record.userId);
     Store("loginKey", record.loginKey);
     if (!record.firebaseId.empty())

@@ -103,6 +103,15 @@ TEST_F(Account, AGuestGoesAtOnceAndOthersWhenTheirDaysOfGraceAreOver) {
     EXPECT_EQ(Login(ann)["userInfo"]["removeAccountState"], Json(0));
 }
 
+TEST_F(Account, AGuestsGameThatWasGivenUpIsGoneWithTheNextLogin) {
+    for (Guest next : {ann, Guest()}) {
+        Guest guest = NewGuest();
+        Login(next, Json::Object({{"givenUpGuest", Json::Object({{"userId", guest.userId},
+                                                                 {"loginKey", guest.loginKey}})}}));
+        EXPECT_EQ(Login(guest)["first"], Json(true));
+    }
+}
+
 TEST_F(Account, AClockThatRunsAheadTakesNoCharacterFromWhoAskedForItsRemoval) {
     Json link = J(R"({"firebaseId": "f"})");
     Do(ann, "/linkFirebaseIdSetting", link);
