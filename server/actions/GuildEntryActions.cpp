@@ -75,7 +75,7 @@ void JoinGuild(Call& call) {
     Require(!own || own->guildIdx == call.Int("guildIdx"), reasons::inGuild);
     Guild guild = GuildNamedBy(call, "guildIdx");
     if (!own) {
-        Require(guild.Joins(GuildJoinType::atOnce), reasons::noRight);
+        Require(guild.Joins(GuildJoinType::atOnce), reasons::joinTypeChanged);
         Require(guild.HasRoom(), reasons::guildFull);
         Admit(call, guild, call.player.userIdx, call.player.userIdx);
     }
@@ -88,7 +88,7 @@ void RequestGuild(Call& call) {
     std::vector<int> asked = guilds::GuildsAskedBy(call.db, call.player.userIdx);
     if (std::ranges::count(asked, guild.guildIdx))
         return;
-    Require(guild.Joins(GuildJoinType::byApproval), reasons::noRight);
+    Require(guild.Joins(GuildJoinType::byApproval), reasons::joinTypeChanged);
     Require(guild.HasRoom(), reasons::guildFull);
     Require(asked.size() < GuildRules::maxOpenRequests, reasons::requestsFull);
     Apply(call, {call.player.userIdx, guild.guildIdx});

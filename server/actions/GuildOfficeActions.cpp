@@ -44,7 +44,9 @@ void ApproveMember(Call& call) {
 
 void RejectMember(Call& call) {
     Guild guild = ManagedGuild(call).guild;
-    Reject(call, guild, call.Int("otherUserIdx"), call.player.userIdx);
+    int other = call.Int("otherUserIdx");
+    Require(!guilds::FindMember(call.db, other), reasons::inGuild);  // another officer was faster
+    Reject(call, guild, other, call.player.userIdx);
     TellGuild(call, guild.guildIdx);
 }
 

@@ -58,6 +58,7 @@ constexpr std::string_view researchMax = "더 이상 연구할 수 없습니다.
 constexpr std::string_view noGuild = "먼저 길드에 가입해야 합니다.";
 constexpr std::string_view inGuild = "이미 길드에 가입되어 있습니다.";
 constexpr std::string_view guildFull = "길드 인원이 가득 찼습니다.";
+constexpr std::string_view joinTypeChanged = "길드의 가입 방식이 바뀌었습니다.";
 constexpr std::string_view guildGone = "존재하지 않는 길드입니다.";
 constexpr std::string_view guildLevel = "길드 레벨이 부족합니다.";
 constexpr std::string_view membersFirst = "먼저 자신을 제외한 모든 길드원들을 추방해야 합니다.";

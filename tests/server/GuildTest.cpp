@@ -100,6 +100,7 @@ TEST_F(Guilds, WhatTheRankAllowsIsDoneAndToldAndMayBeAskedAgain) {
     EXPECT_THAT(abes.frames,
                 ElementsAre(Format(R"(42/game,["setUserInfo",{{"guildIdx":{0}}}])", guildIdx),
                             R"(42/game,["reservedGuildInfos",{"approve":"Owls"}])"));
+    EXPECT_EQ(Outcome(Ask(val, "/rejectMember", About(abe))), reasons::inGuild);
     EXPECT_EQ(twice(vic, "/saveGuildInfo", About().Set("notice", " <b>Hi</b> "))["notice"],
               Json("Hi"));
     EXPECT_THAT(mias.frames, ElementsAre(testing::_, testing::_, testing::_,
@@ -254,8 +255,10 @@ TEST_F(Guilds, AVoteIsPaidAlsoByAGameThatEndsBeforeItHearsTheAnswer) {
     EXPECT_EQ(coinsAfter("5", "4", "/saveGameData", J(R"({"guildCoin": 60})")), Json(60));
 }
 
-TEST_F(Guilds, NobodyJoinsAFullOne) {
+TEST_F(Guilds, NobodyJoinsInAWayThatIsOverNorAFullOne) {
+    EXPECT_EQ(Outcome(Ask(abe, "/joinGuild", About())), reasons::joinTypeChanged);
     Do(ann, "/saveGuildInfo", About().Set("joinType", 0));
+    EXPECT_EQ(Outcome(Ask(NewGuest(), "/requestGuild", About())), reasons::joinTypeChanged);
     for (int members = 5; members < 30; ++members)
         Do(NewGuest(), "/joinGuild", About());
     EXPECT_EQ(Outcome(Ask(NewGuest(), "/joinGuild", About())), reasons::guildFull);
