@@ -4,6 +4,7 @@
 #include "server/actions/Action.h"
 #include "server/base/Input.h"
 #include "server/rules/Access.h"
+#include "server/rules/GameTables.h"
 #include "server/store/Players.h"
 #include "server/world/World.h"
 
@@ -82,6 +83,13 @@ void RemoveGivenUpGuest(Call& call) {
         accounts::Remove(call, guest->userIdx);
 }
 
+// Settings of earlier versions could put a newcomer on a stage that doesn't exist.
+void LeaveUnknownStages(Player& player) {
+    for (auto& [counter, number] : player.counters)
+        if (!IsPossible(counter, number))
+            number = 0;
+}
+
 // Returns the token of the new session; the old one is over.
 std::string BeginSession(Call& call) {
     Player& player = call.player;
@@ -116,6 +124,7 @@ void NewLogin(Call& call) {
     RemoveGivenUpGuest(call);
     if (known && !player.IsLeaving())
         player.dropAt = 0;
+    LeaveUnknownStages(player);
     accounts::TakeConsents(player, call.body);
     accounts::RenewGemBonus(call, player);
     accounts::NoteRequest(player, call.now);

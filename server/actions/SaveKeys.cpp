@@ -6,7 +6,6 @@
 #include "core/io/FJson.h"
 #include "data/rules/BagRules.h"
 #include "data/rules/HeroRules.h"
-#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
@@ -155,8 +154,7 @@ bool SaveKeys::SetNumber(std::string_view key, const Json& value) {
         }
     bool isLong = key == "gold" || key == "ingot";
     int64_t number = std::max<int64_t>(0, isLong ? value.AsLong() : value.AsInt());
-    if (!IsSavedCounter(key) || (key.ends_with("ChapterNum") && number != 0 &&
-                                 !ChapterCsvData::chapterNumDict.contains(int(number))))
+    if (!IsSavedCounter(key) || !IsPossible(key, number))
         return false;
     player.counters[std::string(key)] = number;
     // The rest that the game was told of has been paid with this.

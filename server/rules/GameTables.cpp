@@ -3,6 +3,7 @@
 #include "core/Error.h"
 #include "data/DataTables.h"
 #include "data/GameConst.h"
+#include "data/tables/ChapterCsvData.h"
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/GuildBonusCsvData.h"
 #include "data/text/LocalizeCsvData.h"
@@ -32,6 +33,16 @@ std::vector<const CharacterCsvData*> AllHeroes() {
         if (FindHero(id))
             heroes.push_back(row);
     return heroes;
+}
+
+bool IsForBanners(std::string_view uniqueId) {
+    const CharacterCsvData* hero = FindHero(uniqueId);
+    return hero && hero->subRank == "A";
+}
+
+bool IsPossible(std::string_view counter, int64_t number) {
+    return number == 0 || !counter.ends_with("ChapterNum") ||
+           ChapterCsvData::chapterNumDict.contains(int(number));
 }
 
 const GuildBonusCsvData* FindVotedBonus(int idx) {

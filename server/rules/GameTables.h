@@ -14,6 +14,12 @@ void LoadGameTables();  // once; later calls do nothing
 // One that a player can own: no monster and no summon. Null for any other id.
 const CharacterCsvData* FindHero(std::string_view uniqueId);
 std::vector<const CharacterCsvData*> AllHeroes();
+// Only heroes of rank A can come more often; any other would come in their place.
+bool IsForBanners(std::string_view uniqueId);
+
+// False for a counter that names a stage, such as "currentChapterNum", when there is no such stage.
+// The game can't start there.
+bool IsPossible(std::string_view counter, int64_t number);
 
 // The guild bonus that members vote for under this number; null when there is none.
 const GuildBonusCsvData* FindVotedBonus(int idx);

@@ -145,7 +145,10 @@ void SetKey(Section& section, const std::string& key, const std::string& value) 
 void SetKey(OrderedMap<std::string, int>& counters, const std::string& key,
             const std::string& value) {
     Expect(IsSavedCounter(key), "a player has no such counter");
-    Parse(value, counters[key]);
+    int number = 0;
+    Parse(value, number);
+    ExpectEffect(IsPossible(key, number), "there is no stage " + value);
+    counters[key] = number;
 }
 
 void SetKey(Json& object, const std::string& key, const std::string& value) {
@@ -167,7 +170,6 @@ void Check(const Settings::Seasons& seasons) {
 }
 void Check(const Settings::Banners& banners) {
     Expect(banners.days > 0, "a banner lasts at least a day");
-    ExpectEffect(banners.count <= shownBanners, "the game has room for two banners");
     for (const std::string& hero : banners.heroes)
         Expect(FindHero(hero), "there is no hero \"" + hero + "\"");
 }
@@ -187,6 +189,17 @@ void Check(const Settings::Names& names) {
 }
 void Check(const Settings::World& world) {
     Expect(world.players < firstUserIdx - 1, "there is room for 999 made-up players");
+}
+
+// What a key has no effect with. The later ones of its section are not blamed for it.
+void CheckEffect(const auto&, const std::string&) {}
+void CheckEffect(const Settings::Banners& banners, const std::string& key) {
+    if (key == "count")
+        ExpectEffect(banners.count <= shownBanners, "the game has room for two banners");
+    if (key == "heroes")
+        for (const std::string& hero : banners.heroes)
+            ExpectEffect(IsForBanners(hero),
+                         "only heroes of rank A can come more often, not \"" + hero + "\"");
 }
 
 // What is missing when a section, or the last entry of a list, is complete.
@@ -252,6 +265,7 @@ private:
         set = [&section](const std::string& key, const std::string& value) {
             SetKey(section, key, value);
             Check(section);
+            CheckEffect(section, key);
         };
         checkWhole = [&section] { CheckWhole(section); };
     }

@@ -2,10 +2,14 @@
 
 #include "core/Error.h"
 #include "core/text/StringUtil.h"
+#include "data/tables/CharacterCsvData.h"
 #include "data/text/LocalizeCsvData.h"
 #include "engine/base/Log.h"
 #include "engine/res/Resources.h"
+#include "engine/text/Format.h"
 #include "server/ServerTest.h"
+#include "server/rules/GameTables.h"
+#include "server/store/Players.h"
 
 namespace server {
 using testing::Contains;
@@ -34,6 +38,8 @@ TEST_F(Operator, AMistakeInTheSettingsNamesLineAndKeyAndChangesNothing) {
           {"[popNotice]\nidx = 2\ntitle_en = Hello", "line 1, [popNotice]"},
           {"[seasons]\nodd = dice", "line 2, odd"},
           {"[banners]\ncount = 3", "line 2, count"},
+          {"[banners]\nheroes = DruidR, MageR", "line 2, heroes: only heroes of rank A"},
+          {"[newPlayer]\ncurrentChapterNum = 3", "line 2, currentChapterNum: there is no stage 3"},
           {"[maintenance]\nfrom = 2026-03-01 04:00 +01:00\nuntil = 2026-03-01 05:00",
            "line 1, [maintenance]: \"until\" lies before"},
           {"[gift]\nfrom = 2026-03-01 04:00 +01:00\nuntil = 2026-03-01 05:00", "line 1, [gift]"},
@@ -61,6 +67,42 @@ TEST_F(Operator, UselessEntriesThatEarlierVersionsTookKeepNoServerFromStarting) 
     Restart();
     EXPECT_EQ(Outcome(Login(ann)), "ok");
     EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "A"})")), "ok");
+}
+
+TEST_F(Operator, ABannerNamesTwoHeroesOfRankAWhateverAnOldFileSays) {
+    std::string log;
+    Log::SetSink([&](LogLevel, std::string_view text) { log += text; });
+    for (const char* heroes : {"MageR, DruidR, TideR", "MageR, DruidR", "MageR, ArcherR"}) {
+        WriteWholeFile(folder.path / "settings.ini",
+                       Format("[banners]\nheroes = {0}\ndays = 7", heroes));
+        Restart();
+        Json banners = Login(ann)["userInfo"]["pickUpInfos"];
+        EXPECT_EQ(banners.Count(), 2u);
+        for (const Json& banner : banners.Items()) {
+            const std::string &one = banner["uniqueId1"].AsText(),
+                              &other = banner["uniqueId2"].AsText();
+            EXPECT_EQ(FindHero(one)->subRank + FindHero(other)->subRank, "AA") << heroes;
+            EXPECT_NE(one, other) << heroes;
+        }
+    }
+    Log::SetSink({});
+    EXPECT_THAT(log, HasSubstr("line 2, heroes"));
+    EXPECT_THAT(log, Not(HasSubstr("line 3")));
+}
+
+TEST_F(Operator, WhoJoinedOnAStageThatDoesNotExistGetsBackIntoTheGame) {
+    WriteWholeFile(folder.path / "settings.ini", "[newPlayer]\ncurrentChapterNum = 3\ndia = 7");
+    Restart();
+    Guest bob;
+    Json record = Login(bob)["userInfo"];
+    EXPECT_EQ(Json::Array({record["currentChapterNum"], record["dia"]}), J("[0, 7]"));
+    {
+        Database db(folder.path / "server.db");
+        Player joinedBefore = players::Find(db, ann.userIdx).value();
+        joinedBefore.counters["currentChapterNum"] = 3;
+        players::Save(db, joinedBefore);
+    }
+    EXPECT_EQ(Login(ann)["userInfo"]["currentChapterNum"], Json(0));
 }
 
 TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {
