@@ -63,8 +63,9 @@ def upgrades(write, read):
                      "maxUpgrade": last, "upgradePrice": price, "addPrice": price / 2,
                      "increasePrice": 1.6, "jumpLevel": 5, "stat": stat, "valueType": kind,
                      "value": value})
+    # Ten more of each are felt on the first evening only, so it ends there.
     rows.append({"uniqueId": "quantumJump", "name": "종합 훈련", "type": "normal",
-                 "desc": "모든 기본 능력치 +{0}", "icon": "quantumJump", "maxUpgrade": 200,
+                 "desc": "모든 기본 능력치 +{0}", "icon": "quantumJump", "maxUpgrade": 20,
                  "upgradePrice": 3000, "addPrice": 1500, "increasePrice": 1.7, "jumpLevel": 5,
                  "stat": "mainStats", "valueType": "AddFix", "calcType": "add", "value": 10})
     for key, name, desc, levels, bonus, chapter in DUNGEONS:
