@@ -71,6 +71,17 @@ TEST_F(GameTables, StagesHaveMonstersPowersAndNeighbours) {
     EXPECT_EQ(fields, 678u);
     for (int chapter = 1; chapter <= 18; ++chapter)
         EXPECT_TRUE(ChapterCsvData::dictList.at(chapter).back()->IsChapterBossField()) << chapter;
+    // A place has one picture, which shows who lives there.
+    std::map<std::string, std::set<std::string>> homes;
+    for (const auto& [chapter, rows] : ChapterCsvData::dictList) {
+        if (!rows.back()->IsChapterField())
+            continue;
+        std::set<std::string> crowd;
+        for (const ChapterCsvData* stage : rows)
+            crowd.insert({stage->mobId1, stage->mobId2, stage->mobId3, stage->mobId4});
+        auto [home, isFirst] = homes.try_emplace(rows.back()->prefab, crowd);
+        EXPECT_EQ(home->second, crowd) << chapter;
+    }
     EXPECT_TRUE(stages.at(10100)->prevData->IsChapterVillage());
     for (const char* mode : {"arcade", "vr", "labyrinth", "defense", "boss", "guild"})
         EXPECT_EQ(ChapterCsvData::dict.at(mode)->monsterDatas.size(), 5u) << mode;

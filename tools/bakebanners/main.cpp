@@ -67,9 +67,12 @@ std::map<std::string, Scene> ReadScenes(const fs::path& table,
         bool dungeon = atoi(cells[chapter].c_str()) >= 100;
         scene.endsWithBoss = dungeon;
         Scene& known = scenes[dungeon ? Lower(cells[0]) : cells[place]];
-        // The stage where one meets most kinds speaks for the place.
+        // The stage where one meets most kinds speaks for the place. Its boss is that of the last
+        // stage, others only visit.
         if (scene.figures.size() > known.figures.size())
             known = scene;
+        else if (scene.figures.size() == known.figures.size())
+            known.figures.back() = scene.figures.back();
     }
     return scenes;
 }

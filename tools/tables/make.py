@@ -102,7 +102,7 @@ CHAPTERS = [
     ("forest", "펠트 언덕숲"), ("forest2", "반딧불 깊은 숲"), ("docks", "나무배 부두"),
     ("bridge", "안개 다리"), ("junkyard", "고철 언덕"), ("junkyard2", "네온 고철 심장부"),
     ("mine", "수정 광산"), ("glassland", "색유리 평원"), ("snowfield", "솜눈 벌판"),
-    ("toybox", "맨 아래 서랍"), ("forest", "가을 펠트숲", "autumn"), ("forest2", "달 없는 깊은 숲"),
+    ("toybox", "맨 아래 서랍"), ("autumn", "가을 펠트숲"), ("forest2", "달 없는 깊은 숲"),
     ("docks", "폭풍 부두", "storm"), ("bridge", "끊어진 다리", "gap"), ("junkyard", "불타는 고철 언덕"),
     ("mine", "뒤집힌 광산"), ("glassland", "갈라진 유리 평원"), ("snowfield", "솜눈 폭풍"),
 ]
