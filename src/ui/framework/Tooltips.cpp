@@ -99,15 +99,16 @@ SpeechBubbleUI* Tooltips::ShowTooltipBubble(const std::string& text, Vec3 positi
     return bubble;
 }
 
-SpeechBubbleUI* Tooltips::ShowFor(const SceneObject& widget, const std::string& text) {
+SpeechBubbleUI* Tooltips::ShowFor(const SceneObject& widget, const std::string& text,
+                                  float duration) {
     Bounds box = vn::GetWorldBounds(widget);
     Vec3 size = box.extents * 2, corner = box.center - box.extents;
     // A widget near the lower edge has no room below it.
     if (box.center.y < Screen::size.y / 4)
-        return ShowTooltipBubble(text,
-                                 {corner.x + .1f * size.x, corner.y + 2.5f * size.y, corner.z}, 2);
-    SpeechBubbleUI* bubble =
-        ShowTooltipBubble(text, {corner.x + .1f * size.x, corner.y - 2 * size.y, corner.z}, 2);
+        return ShowTooltipBubble(
+            text, {corner.x + .1f * size.x, corner.y + 2.5f * size.y, corner.z}, duration);
+    SpeechBubbleUI* bubble = ShowTooltipBubble(
+        text, {corner.x + .1f * size.x, corner.y - 2 * size.y, corner.z}, duration);
     if (bubble) {
         bubble->positionClampingInScreen = true;
         bubble->tailDirectionV = SpeechBubbleUITailDirectionV::Up;

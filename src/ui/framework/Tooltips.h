@@ -27,7 +27,8 @@ class Tooltips : public Component {
     static SpeechBubbleUI* ShowTooltipBubble(const std::string& text, Vec3 position,
                                              float duration = 2);
     // Explains a widget that was tapped, from below.
-    static SpeechBubbleUI* ShowFor(const SceneObject& widget, const std::string& text);
+    static SpeechBubbleUI* ShowFor(const SceneObject& widget, const std::string& text,
+                                   float duration = 2);
     // Explains an icon from above, and follows it.
     static void ShowOver(SceneObject& icon, const std::string& text);
     static SpeechBubbleUI* ShowSpeechBubble(AttributeContainer& attr, const std::string& text,

@@ -88,9 +88,12 @@ void CharacterPanel::OnCreated() {
     buttonSort->eventClick.Add(this, &CharacterPanel::OnClickSort);
     buttonExpand->eventClick.Add(this, &CharacterPanel::OnClickExpand);
     imageElement->GetComponent<Button>()->eventClick.Add(this, [this] {
-        Tooltips::ShowFor(*imageElement->object,
-                          LC("불은 자연에, 자연은 물에, 물은 불에 강합니다.\n빛과 어둠은 서로에게 "
-                             "강합니다.\n강한 쪽은 1.5배의 피해를 줍니다."));
+        constexpr float secondsForLine = 3;
+        std::string text =
+            LC("불은 자연에, 자연은 물에, 물은 불에 강합니다.\n빛과 어둠은 서로에게 "
+               "강합니다.\n강한 쪽은 1.5배의 피해를 줍니다.");
+        Tooltips::ShowFor(*imageElement->object, text,
+                          secondsForLine * float(std::ranges::count(text, '\n') + 1));
     });
     upgradeStarEffect->SetActive(false);
     for (TabMenu* pages : object->GetComponentsInChildren<TabMenu>(true))
