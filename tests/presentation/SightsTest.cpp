@@ -188,6 +188,20 @@ TEST_F(Sights, DeadMonstersDarkenAndVanishAndComeBackWhole) {
     EXPECT_EQ(hero.Position().y, 0) << "heroes lie until they come back";
 }
 
+TEST_F(Sights, TheGroundBurnsUnderABossWhileItLives) {
+    AttributeContainer& boss = ground->AddMonster("Troll", 1, {3, 0, 0});
+    BattleContext::Get().stageState = StageState::End;  // nobody takes it away
+    auto* fire = boss.object->Find("Body/Menace")->GetComponent<Drawable>();
+    Loop::Run(1);
+    EXPECT_FALSE(fire->Outline().empty());
+    boss.life->SetLife(0);
+    Loop::Run(3);
+    EXPECT_TRUE(fire->Outline().empty());
+    boss.life->eventResurrect(*boss.life);
+    Loop::Run(0.1);
+    EXPECT_FALSE(fire->Outline().empty());
+}
+
 TEST_F(Sights, ABlowThatTakesNothingHasNoNumber) {
     AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
     BattleView::FloatingNumber blow;

@@ -47,8 +47,11 @@ float EffectPlayer::Seconds() const {
 bool EffectPlayer::Ended() const { return Seconds() > 0 && Clock::Now(clock) - began > Seconds(); }
 
 void EffectPlayer::Draw(WorldView& view, const Camera&) {
+    static const PropertyName alphaAmount = "_AlphaAmount";
     double time = (Clock::Now(clock) - began - delay) * speed * playbackSpeed;
-    if (time < 0 || Ended())
+    // What belongs to a body fades with it.
+    float shownAlpha = alpha * Property(alphaAmount);
+    if (time < 0 || Ended() || shownAlpha <= 0)
         return;
     EffectMoment moment;
     moment.position = object->DrawnPosition();
@@ -57,7 +60,7 @@ void EffectPlayer::Draw(WorldView& view, const Camera&) {
     moment.scale = size * object->WorldScale().y;
     moment.seed = seed;
     moment.flipX = flipX;
-    moment.alpha = alpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
+    moment.alpha = shownAlpha * tint.a * std::min(1.0f, handful / float(shown[counted]));
     moment.tint = {tint.r, tint.g, tint.b};
     Recipe(effect).Show(view.effects, moment);
 }
