@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/BattleView.h"
+#include "battle/units/BattleContext.h"
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "data/DataTables.h"
@@ -80,7 +81,7 @@ TEST_F(Calls, StayWithTheirFighterAndOffABannerAcrossTheScreen) {
     EXPECT_NEAR(call.Center().x, bar().Center().x, call.width + bar().width);
 }
 
-TEST_F(Calls, EndWithTheirFighter) {
+TEST_F(Calls, EndWithTheirFighterAndWithTheFight) {
     AttributeContainer& falls = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
     BattleView::eventSpeechBubble(falls, "My last call!");
     BattleView::eventSpeechBubble(Still(ground->AddHero("PriestR", 1, {4, 0, 0})), "Another!");
@@ -89,4 +90,7 @@ TEST_F(Calls, EndWithTheirFighter) {
     falls.life->SetLife(0);
     Loop::Run(0.1);
     EXPECT_THAT(Read(), testing::ElementsAre(testing::Key("Another!")));
+    BattleContext::Get().stageState = StageState::PreEnd;
+    Loop::Run(0.1);
+    EXPECT_THAT(Read(), testing::IsEmpty());
 }

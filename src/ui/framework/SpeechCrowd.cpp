@@ -209,9 +209,11 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
 }
 
 void SpeechCrowd::OnLateFrame() {
-    // Who has fallen has no life bar for the call to stand over.
+    // Who has fallen has no life bar for the call to stand over. After the last blow the banner of
+    // the victory would push calls onto empty ground.
+    bool isOver = BattleContext::Get().stageState == StageState::PreEnd;
     for (Call& call : calls)
-        if (call.fighter && call.fighter->life->IsDead())
+        if (isOver || (call.fighter && call.fighter->life->IsDead()))
             Mute(call);
     DropEnded(calls);
     if (calls.empty())
