@@ -21,6 +21,7 @@
 #include "engine/scene/Scene.h"
 #include "services/Platform.h"
 #include "ui/framework/LocalizeString.h"
+#include "ui/framework/widgets/Beckon.h"
 #include "ui/gallery/ScreenGallery.h"
 
 namespace {
@@ -54,6 +55,15 @@ std::string KoreanOnScreen() {
     return "";
 }
 
+// The keys that ask to be pressed.
+std::string Beckoning() {
+    std::string names;
+    for (const Beckon* key : Scenes::FindComponents<Beckon>())
+        if (key->IsCalling())
+            names += (names.empty() ? "" : " ") + key->object->name;
+    return names;
+}
+
 void OpenScene(const std::string& name) {
     vn::init();
     Scenes::Load(name);
@@ -81,6 +91,7 @@ int Game::Main(const std::vector<std::string>& arguments) {
         if (!options.language.empty() && options.life <= 1)
             Preferences::DeleteKey("__language__");
         PlayedSession::Offer("screen.korean", KoreanOnScreen);
+        PlayedSession::Offer("screen.beckoning", Beckoning);
         PlayedSession::Offer("link.last",
                              [] { return Links::Opened().empty() ? "" : Links::Opened().back(); });
         Platform::country = Country(options);

@@ -130,6 +130,34 @@ TEST_F(StageTest, ADefeatSendsThePartyBackAndStopsItThere) {
     }
 }
 
+TEST_F(StageTest, ABeatenPartyIsAdvisedToGoOnOnceItHasGrownByATenth) {
+    Open();
+    User& user = *User::instance;
+    auto growBeyond = [&](double times) {
+        double before = user.GetTeamPower("chapter");
+        while (user.GetTeamPower("chapter") < times * before)
+            user.GetAttrByUniqueId("ArcherR")->AddLevel(1);
+    };
+    auto lose = [&] {
+        KillParty();
+        Loop::Run(3);
+    };
+    AutoSwitch::ToggleAutoNext();
+    lose();
+    growBeyond(1.2);
+    EXPECT_FALSE(AutoSwitch::HasOutgrownDefeat()) << "the player has stopped it himself";
+
+    AutoSwitch::ToggleAutoNext();
+    Loop::Run(3);
+    lose();
+    growBeyond(1.02);
+    EXPECT_FALSE(AutoSwitch::HasOutgrownDefeat());
+    growBeyond(1.1);
+    EXPECT_TRUE(AutoSwitch::HasOutgrownDefeat());
+    Player().userId = "another account on this device";
+    EXPECT_FALSE(AutoSwitch::HasOutgrownDefeat());
+}
+
 TEST_F(StageTest, AnOldDefeatDoesNotReachTheNextRun) {
     Open();
     int results = 0;

@@ -23,6 +23,16 @@ const AtProgramLoad reset(100, [] { AutoSwitch::eventChange.Clear(); });
 int GuideQuestIdx() { return User::instance ? User::instance->userInfo->guideQuestIdx : 0; }
 
 std::string NotYet() { return LocalizeManager::GetString("아직 사용할 수 없습니다."); }
+
+// Whose party a defeat has stopped, and how strong it was. Without these it goes on, or the player
+// has stopped it himself.
+constexpr const char *beatenPlayer = "_beatenPlayer_", *beatenPower = "_beatenPower_";
+
+// The stage that is next to clear, if the party isn't there already.
+const ChapterCsvData* StageAhead() {
+    const ChapterCsvData* target = User::instance->GetTargetChapterDataWithoutPower();
+    return target == StageSystem::instance->currentChapterData ? nullptr : target;
+}
 }  // namespace
 
 int AutoSwitch::Value() const { return Preferences::GetInt(key, fallback); }
@@ -72,17 +82,36 @@ std::string AutoSwitch::ToggleAutoNext() {
     std::string refusal = next.ToggleOrRefuse();
     if (!refusal.empty() || next.Value() != 1)
         return refusal;
-    User& user = *User::instance;
+    Preferences::DeleteKey(beatenPower);
     StageSystem& stage = *StageSystem::instance;
-    const ChapterCsvData* target = user.GetTargetChapterDataWithoutPower();
-    if (!target || target == stage.currentChapterData ||
-        (stage.currentChapterData && stage.currentChapterData->IsChapterDungeon()))
+    const ChapterCsvData* target = StageAhead();
+    if (!target || (stage.currentChapterData && stage.currentChapterData->IsChapterDungeon()))
         return {};
-    if (user.GetTeamPower("chapter") < target->needPower)
+    if (User::instance->GetTeamPower("chapter") < target->needPower)
         return Format(LocalizeManager::GetString("전투력이 부족합니다.\n필요 전투력 : {0}"),
                       NumberHelper::GetNumString(target->needPower, 0));
     stage.TeleportByUI(*target, 1);
     return {};
+}
+
+void AutoSwitch::StopAfterDefeat() {
+    if (IsAutoNextOn())
+        next.Toggle();
+    else if (!Preferences::HasKey(beatenPower))
+        return;  // the player had stopped it
+    Preferences::SetString(beatenPlayer, User::instance->userInfo->userId);
+    Preferences::SetFloat(beatenPower, float(User::instance->GetTeamPower("chapter")));
+}
+
+bool AutoSwitch::HasOutgrownDefeat() {
+    if (!Preferences::HasKey(beatenPower) ||
+        Preferences::GetString(beatenPlayer) != User::instance->userInfo->userId)
+        return false;
+    constexpr double grown = 1.1;
+    const ChapterCsvData* target = StageAhead();
+    double power = User::instance->GetTeamPower("chapter");
+    return target && power >= target->needPower &&
+           power >= grown * Preferences::GetFloat(beatenPower);
 }
 
 std::string AutoSwitch::ToggleAutoNextDungeon() { return nextDungeon.ToggleOrRefuse(); }

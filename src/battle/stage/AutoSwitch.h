@@ -30,6 +30,10 @@ public:
     static bool IsSkillLocked();
 
     static std::string ToggleAutoNext();  // and off we go, when the team is strong enough
+    // Everybody has fallen: the party repeats a stage until the player sends it on.
+    static void StopAfterDefeat();
+    // It still does, but has grown by a tenth since, and may enter the next stage.
+    static bool HasOutgrownDefeat();
     static std::string ToggleAutoNextDungeon();
     // With the last ticket in use nothing can follow: the repeat ends.
     static void StopWithoutTickets(const std::string& chapterId);

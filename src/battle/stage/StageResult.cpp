@@ -223,8 +223,7 @@ void StageSystem::Defeat() {
         });
         return;
     }
-    if (AutoSwitch::IsAutoNextOn())
-        AutoSwitch::next.Toggle();
+    AutoSwitch::StopAfterDefeat();
     StageView::eventToast(
         {LocalizeManager::GetString("모두 죽어서 이전 챕터로 이동합니다."), 3, {1, 1, 1, 1}, true});
     eventPreDefeat();

@@ -104,6 +104,11 @@ void ButtonAutoNext::OnCreated() {
     StageView::eventAdviseNext.Add(this, [this] { GetComponent<Beckon>()->Call(toast); });
 }
 
+std::string ButtonAutoNext::Toggle() {
+    GetComponent<Beckon>()->Call(0);  // it has been heard
+    return AutoSwitch::ToggleAutoNext();
+}
+
 bool ButtonAutoNext::HasEffect() const {
     const StageSystem* stage = StageSystem::instance.Get();
     const ChapterCsvData* chapter = stage ? stage->currentChapterData : nullptr;

@@ -96,7 +96,7 @@ protected:
     std::array<const char*, 3> Texts() const override {
         return {"챕터 반복", "챕터 돌파", "챕터 돌파"};
     }
-    std::string Toggle() override { return AutoSwitch::ToggleAutoNext(); }
+    std::string Toggle() override;
 };
 
 // Whether another run of a content mode follows, as long as there are tickets.

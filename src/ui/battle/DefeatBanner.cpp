@@ -1,6 +1,7 @@
 #include "ui/battle/DefeatBanner.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/stage/AutoSwitch.h"
 #include "battle/stage/StageSystem.h"
@@ -19,8 +20,9 @@ constexpr float shownTime = 5.4f;
 
 // Neither behind a full screen, nor in the dark, nor while the party is in a dungeon.
 bool IsFieldSeen() {
-    return !ViewSettings::IsPowerSaving() && !BackButtonManager::IsBattleCovered() &&
-           StageSystem::instance->currentChapterData->IsChapterField();
+    const ChapterCsvData* stage = StageSystem::instance->currentChapterData;
+    return !ViewSettings::IsPowerSaving() && !BackButtonManager::IsBattleCovered() && stage &&
+           stage->IsChapterField();
 }
 
 bool CanRaiseTeam() {
@@ -71,6 +73,7 @@ void DefeatBanner::OnDefeat() {
 }
 
 void DefeatBanner::OnFrame() {
+    CallNext();
     if (remainTime > 0 && IsFieldSeen())
         Show();
     constexpr double interval = 1;
@@ -79,6 +82,14 @@ void DefeatBanner::OnFrame() {
     lookedAt = Clock::RealTime();
     if (heroes && CanRaiseTeam())
         heroes->Call(float(2 * interval));
+}
+
+// Whoever comes back may find the news of the night over the fight, and looks at that first.
+void DefeatBanner::CallNext() {
+    constexpr float aWhile = 6;
+    bool isSeen = IsFieldSeen() && BackButtonManager::instance->IsClear();
+    if (!std::exchange(wasSeen, isSeen) && isSeen && next && AutoSwitch::HasOutgrownDefeat())
+        next->Call(aWhile);
 }
 
 void DefeatBanner::Show() {
