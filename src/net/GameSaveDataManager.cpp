@@ -172,7 +172,7 @@ void GameSaveDataManager::OnLateFrame() {
     } else if (CheckSaveDataForServer()) {
         if (remainServerSaveTime == 0)
             remainServerSaveTime = quietPeriod;
-    } else if (remainCheckEventAndNotice > 0) {
+    } else if (remainCheckEventAndNotice > 0 && !User::instance->IsResting()) {
         remainCheckEventAndNotice -= Clock::RealDelta();
         if (remainCheckEventAndNotice <= 0) {
             remainCheckEventAndNotice = GameConst::CheckEventAndNoticeTime;

@@ -15,4 +15,6 @@ struct GuidePort {
     // How far the lesson that is open has been read.
     static inline std::function<int()> confirmedSpeechItemIdx = [] { return 0; };
     static inline std::function<int()> guideQuestIdx = [] { return 0; };
+    // The fight stands still until the player has answered it.
+    static inline std::function<bool()> holdsFight = [] { return false; };
 };

@@ -33,6 +33,6 @@ const AtProgramLoad resetAccount(10,
 const AtProgramLoad resetGuide(10, BackToNow(GuidePort::addGuideQuestIdx,
                                              GuidePort::refreshGuideQuest, GuidePort::isCompleteAll,
                                              GuidePort::confirmedSpeechItemIdx,
-                                             GuidePort::guideQuestIdx));
+                                             GuidePort::guideQuestIdx, GuidePort::holdsFight));
 const AtProgramLoad resetRest(10, BackToNow(PlayerView::guildMarkCount, RemoteConfig::current));
 }  // namespace

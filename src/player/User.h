@@ -84,6 +84,7 @@ class User : public Component {
     std::optional<DateTimeOffset> hotTimeOpened;  // the one that they belong to
     static constexpr std::array<float, 10> checkServerTimes{15,  30,  60,  90,   180,
                                                             360, 600, 900, 1800, 3600};
+    double heldTime = 0;  // seconds for which the guide has held the fight, until it goes on
     float remainCheckServerTime = 10;
     int checkServerTimeIdx = 0;
     float remainCheckRefillTime = 1;
@@ -314,6 +315,8 @@ class User : public Component {
     void GetAdventureReward();
     void GetOffLineReward(bool fromStartGame);
     void EventCheckStartOffLineReward();
+    // Whoever leaves the guide's words unanswered for a minute is away, until the fight goes on.
+    bool IsResting() const;
     void OnTeleportEnd() { CollectIncome(false); }
 
     // --- quests, in UserQuests.cpp
@@ -471,6 +474,7 @@ private:
     bool TakeLoginResponse(const Json& response);
     void SetSavedTimes();
 
+    void CountRest(double passed);
     void CountPlayTime();
     void CheckNewDay();
     void ResetDay();

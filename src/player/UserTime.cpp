@@ -7,6 +7,7 @@
 #include "data/rules/AdRules.h"
 #include "data/tables/QuestCsvData.h"
 #include "engine/base/Random.h"
+#include "player/GuidePort.h"
 #include "player/RequestPort.h"
 #include "player/User.h"
 
@@ -87,17 +88,33 @@ void User::OnFrame() {
     if (!started || RequestPort::isFinishedNetwork())
         return;
     DateTimeOffset now = DateTimeOffset::Now() - TimeSpan::FromSeconds(diffTime);
-    // So long a frame means that the game was suspended.
-    bool wasAway = (now - modServerTime).TotalSeconds() > GameConst::MinOffLineRewardTime;
+    double passed = (now - modServerTime).TotalSeconds();
     modServerTime = now;
-    CountPlayTime();
-    if (wasAway && IsOffLineRewardDue())
-        GetOffLineReward(false);
+    CountRest(passed);
+    if (!IsResting())
+        CountPlayTime();
     if (IsAdventureRewardDue())
         GetAdventureReward();
     CheckNewDay();
     CalcRefillSomethings();
     CalcResearchDungeon();
+}
+
+bool User::IsResting() const { return heldTime > GameConst::MinOffLineRewardTime; }
+
+// The server takes for rest what passes without a request. Who has left the guide's words
+// unanswered is paid for it once the fight goes on, when nothing covers what it has brought.
+void User::CountRest(double passed) {
+    // So long a frame means that the game was suspended.
+    bool wasAway = passed > GameConst::MinOffLineRewardTime && IsOffLineRewardDue();
+    if (GuidePort::holdsFight()) {
+        heldTime += std::max(passed, 0.0);
+        return;
+    }
+    bool hasRested = IsResting() && userInfo->clearedChapterNum >= 1;
+    heldTime = 0;
+    if (wasAway || hasRested)
+        GetOffLineReward(false);
 }
 
 void User::CountPlayTime() {

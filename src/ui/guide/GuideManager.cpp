@@ -65,6 +65,7 @@ void FillPort() {
     GuidePort::isCompleteAll = [] { return !guide || guide->IsCompleteAll(); };
     GuidePort::confirmedSpeechItemIdx = [] { return guide ? guide->confirmedSpeechItemIdx : 0; };
     GuidePort::guideQuestIdx = [] { return guide ? guide->guideQuestIdx : 0; };
+    GuidePort::holdsFight = [] { return Clock::IsPaused(pauseReason); };
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "engine/loop/Loop.h"
 #include "grounds/PlayerGround.h"
 #include "player/AttributeContainer.h"
+#include "player/GuidePort.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -105,6 +106,31 @@ TEST_F(Income, ADeviceThatSleepsAgainBeforeTheAnswerAsksForTheRestAfterIt) {
     EXPECT_EQ(shown, 1) << "no empty summary takes the place of the true one";
     Later(3600);
     EXPECT_THAT(Asked(), ElementsAre("/getOffLineCombatTime"));
+}
+
+TEST_F(Income, WhoLeavesTheGuideWaitingRestsUntilTheFightGoesOn) {
+    Play();
+    bool held = false;
+    GuidePort::holdsFight = [&] { return held; };
+    struct Case {
+        int cleared;
+        double seconds;
+        int questions;
+    };
+    for (auto [cleared, seconds, questions] :
+         {Case{10200, 50, 0}, Case{10200, 600, 1}, Case{0, 600, 0}}) {
+        Player().clearedChapterNum = cleared;
+        held = true;
+        Loop::Run(seconds);
+        EXPECT_THAT(Asked(), IsEmpty());
+        // The player's answer has been saved before the fight goes on.
+        Player().savedCombatDateTime = Me().modServerTime;
+        held = false;
+        Loop::Run(1);
+        EXPECT_EQ(std::ranges::count(Asked(), "/getOffLineCombatTime"), questions) << seconds;
+        requests.clear();
+    }
+    EXPECT_EQ(Me().GetQuestCount("daily_playTime"), 2) << "he was there for three minutes";
 }
 
 TEST_F(Income, TimeAwayPaysAlsoWhenItBeginsBeforeTheWorldBoss) {
