@@ -10,6 +10,7 @@
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/input/Input.h"
+#include "engine/res/Preferences.h"
 #include "engine/ui/InputField.h"
 #include "net/GameSaveDataManager.h"
 #include "player/EquipmentInfo.h"
@@ -33,6 +34,8 @@ using OpenCondition = GuideCsvData::OpenCondition;
 
 constexpr const char* pauseReason = "guide";
 constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9";
+constexpr int dungeonLesson = 7;
+constexpr const char* dungeonTriedFrom = "_firstDungeonTriedFrom_";  // the stage before it
 
 UserInfo& Player() { return *User::instance->userInfo; }
 
@@ -213,6 +216,9 @@ bool GuideManager::Opens(const GuideCsvData& first, OpenEvent openEvent) const {
                       ? StageSystem::instance->currentChapterData->chapterNum
                       : player.clearedChapterNum;
     if (first.eventValue != 0 && reached < first.eventValue)
+        return false;
+    // Whoever comes back from the first dungeon without a win grows before he is sent there again.
+    if (first.guideIdx == dungeonLesson && reached <= Preferences::GetInt(dungeonTriedFrom))
         return false;
     switch (first.openCondition) {
         case OpenCondition::none:
@@ -474,7 +480,10 @@ void GuideManager::OnStartTeleport() {
 void GuideManager::OnEndTeleport() {
     travelling = false;
     // Nothing that a lesson points at is there; it is offered again back in the fields.
-    if (!StageSystem::instance->currentChapterData->IsChapterField()) {
+    const ChapterCsvData& place = *StageSystem::instance->currentChapterData;
+    if (!place.IsChapterField()) {
+        if (place.IsChapterArcade() && Player().guideQuestIdx == dungeonLesson)
+            Preferences::SetInt(dungeonTriedFrom, Player().currentChapterNum);
         guideQuestIdx = -1;
         return Forget();
     }
