@@ -33,11 +33,17 @@ using OpenEvent = GuideCsvData::OpenEvent;
 using OpenCondition = GuideCsvData::OpenCondition;
 
 constexpr const char* pauseReason = "guide";
-constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9";
+constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9",
+                           researchLesson = "13";
 constexpr int dungeonLesson = 7;
 constexpr const char* dungeonTriedFrom = "_firstDungeonTriedFrom_";  // the stage before it
 
 UserInfo& Player() { return *User::instance->userInfo; }
+
+bool HasBegunResearch() {
+    const std::string first = "arcade";
+    return Player().GetUpgrade(first) > 0 || User::instance->IsResearchDungeonRunning(first);
+}
 
 bool Answers(OpenEvent wanted, OpenEvent offered) {
     if (wanted == OpenEvent::startChapterOrNext)
@@ -345,10 +351,15 @@ void GuideManager::Walk() {
     if (currentGuide && IsForeignFrameOpen()) {
         HideOverlay();
         // The first clear counts as a lesson passed, so it must not overtake these two.
-        if (currentGuide->uniqueId == stickLesson || currentGuide->uniqueId == skillLesson)
-            SetBattlePaused(true);
+        SetBattlePaused(currentGuide->uniqueId == stickLesson ||
+                        currentGuide->uniqueId == skillLesson);
         return;
     }
+    // Who has begun to research needs neither the way there nor the word to start.
+    constexpr int startStep = 1;
+    if (currentGuide && currentGuide->uniqueId == researchLesson &&
+        confirmedSpeechItemIdx < startStep && HasBegunResearch())
+        SetConfirmedSpeechItemIdx(startStep);
     if (currentGuide && IsFinished())
         Finish();
     else if (currentGuide)
