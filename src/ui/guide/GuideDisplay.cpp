@@ -36,8 +36,13 @@ void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
         return Show(guideItem);
     VnDelayCallIgnoreTimescale(this, guideItem.csvData.preDelay + 0.03f, [this, &guideItem] {
         // The lesson may have gone on meanwhile, or something else have opened.
-        if (currentGuide && currentShowGuideItemIdx == guideItem.idx && !travelling &&
-            !IsForeignFrameOpen())
+        if (!currentGuide || currentShowGuideItemIdx != guideItem.idx || travelling ||
+            IsForeignFrameOpen())
+            return;
+        // The screen that has just opened may know that there is nothing left to do.
+        if (guideItem.IsDone())
+            RefreshGuide();
+        else
             Show(guideItem);
     });
 }

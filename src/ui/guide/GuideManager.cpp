@@ -10,6 +10,7 @@
 #include "data/GameConst.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/input/Input.h"
+#include "engine/res/Preferences.h"
 #include "engine/ui/InputField.h"
 #include "net/GameSaveDataManager.h"
 #include "player/EquipmentInfo.h"
@@ -32,9 +33,17 @@ using OpenEvent = GuideCsvData::OpenEvent;
 using OpenCondition = GuideCsvData::OpenCondition;
 
 constexpr const char* pauseReason = "guide";
-constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9";
+constexpr std::string_view stickLesson = "0", skillLesson = "1", nameLesson = "9",
+                           researchLesson = "13";
+constexpr int dungeonLesson = 7;
+constexpr const char* dungeonTriedFrom = "_firstDungeonTriedFrom_";  // the stage before it
 
 UserInfo& Player() { return *User::instance->userInfo; }
+
+bool HasBegunResearch() {
+    const std::string first = "arcade";
+    return Player().GetUpgrade(first) > 0 || User::instance->IsResearchDungeonRunning(first);
+}
 
 bool Answers(OpenEvent wanted, OpenEvent offered) {
     if (wanted == OpenEvent::startChapterOrNext)
@@ -215,6 +224,9 @@ bool GuideManager::Opens(const GuideCsvData& first, OpenEvent openEvent) const {
                       : player.clearedChapterNum;
     if (first.eventValue != 0 && reached < first.eventValue)
         return false;
+    // Whoever comes back from the first dungeon without a win grows before he is sent there again.
+    if (first.guideIdx == dungeonLesson && reached <= Preferences::GetInt(dungeonTriedFrom))
+        return false;
     switch (first.openCondition) {
         case OpenCondition::none:
             break;
@@ -340,10 +352,15 @@ void GuideManager::Walk() {
     if (currentGuide && IsForeignFrameOpen()) {
         HideOverlay();
         // The first clear counts as a lesson passed, so it must not overtake these two.
-        if (currentGuide->uniqueId == stickLesson || currentGuide->uniqueId == skillLesson)
-            SetBattlePaused(true);
+        SetBattlePaused(currentGuide->uniqueId == stickLesson ||
+                        currentGuide->uniqueId == skillLesson);
         return;
     }
+    // Who has begun to research needs neither the way there nor the word to start.
+    constexpr int startStep = 1;
+    if (currentGuide && currentGuide->uniqueId == researchLesson &&
+        confirmedSpeechItemIdx < startStep && HasBegunResearch())
+        SetConfirmedSpeechItemIdx(startStep);
     if (currentGuide && IsFinished())
         Finish();
     else if (currentGuide)
@@ -475,7 +492,10 @@ void GuideManager::OnStartTeleport() {
 void GuideManager::OnEndTeleport() {
     travelling = false;
     // Nothing that a lesson points at is there; it is offered again back in the fields.
-    if (!StageSystem::instance->currentChapterData->IsChapterField()) {
+    const ChapterCsvData& place = *StageSystem::instance->currentChapterData;
+    if (!place.IsChapterField()) {
+        if (place.IsChapterArcade() && Player().guideQuestIdx == dungeonLesson)
+            Preferences::SetInt(dungeonTriedFrom, Player().currentChapterNum);
         guideQuestIdx = -1;
         return Forget();
     }

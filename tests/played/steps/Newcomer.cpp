@@ -1,6 +1,7 @@
 #include "played/steps/Newcomer.h"
 
 #include <deque>
+#include <map>
 #include <optional>
 
 #include "engine/app/PlayedSession.h"
@@ -27,6 +28,10 @@ std::optional<Step> WaitingStep() {
     return Step{guide->currentGuide->guideQuestIdx, guide->currentShowGuideItemIdx};
 }
 
+std::string NameOf(Step step) {
+    return std::to_string(step.first) + "/" + std::to_string(step.second);
+}
+
 bool HasReached(Step goal) {
     if (auto step = WaitingStep())
         return *step >= goal;
@@ -46,6 +51,9 @@ public:
         if (Clock::RealTime() < lookedAt + secondsToThink)
             return false;
         lookedAt = Clock::RealTime();
+        if (words != std::exchange(task, words))
+            shown.clear();
+        NoticeCircles();
         bool answers = words.at(0) == "answers";
         Step goal{std::stoi(words.at(answers)), std::stoi(words.at(answers + 1))};
         if (answers ? WaitingStep() != goal : HasReached(goal))
@@ -57,6 +65,15 @@ public:
 
 private:
     static constexpr double secondsToThink = .3, secondsToLookAround = 3;
+
+    // Whoever comes past a step again and again is led nowhere, even if time ends it some day.
+    void NoticeCircles() {
+        constexpr int often = 3;
+        auto step = WaitingStep();
+        if (step && step != seen && ++shown[*step] > often)
+            throw std::runtime_error("the guide leads in a circle, past step " + NameOf(*step));
+        seen = step;
+    }
 
     void Decide() {
         const GuideManager* guide = GuideManager::instance;
@@ -105,6 +122,9 @@ private:
     std::deque<InputEvent> moves;  // one a frame
     double lookedAt = 0, leftAloneAt = 0;
     bool answering = false;
+    std::vector<std::string> task;
+    std::optional<Step> seen;
+    std::map<Step, int> shown;  // how often each step has come up during the task
 };
 }  // namespace
 
@@ -115,6 +135,6 @@ void Newcomer::OfferStep() {
                              });
     PlayedSession::Offer("guide.step", [] {
         auto step = WaitingStep();
-        return step ? std::to_string(step->first) + "/" + std::to_string(step->second) : "none";
+        return step ? NameOf(*step) : "none";
     });
 }
