@@ -130,6 +130,7 @@ class AttributeContainer : public Component {
 
     // How strong it is, from base stats and skills.
     double GetPower() const;
+    double GetPowerWith(EquipmentInfo& piece);  // in place of what it wears there
 
     // --- in battle
     bool CanAutoMoveForSkillTarget() const;

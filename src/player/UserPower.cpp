@@ -36,6 +36,16 @@ double AttributeContainer::GetPower() const {
     return (defence + offence) * std::pow(1.05, skillUser->GetTotalBaseCost());
 }
 
+double AttributeContainer::GetPowerWith(EquipmentInfo& piece) {
+    const auto sheet = stats;
+    if (const auto& worn = equippedEquipments[size_t(piece.csvData->slot)])
+        SetEquipmentStats(*worn, false, false);
+    SetEquipmentStats(piece, true, false);
+    double power = GetPower();
+    stats = sheet;
+    return power;
+}
+
 User::Powers User::GetCharacterPowers() {
     if (!needCalcPower)
         return {userInfo->powerAll, userInfo->power5, userInfo->power1};

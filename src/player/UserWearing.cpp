@@ -5,6 +5,7 @@
 
 #include "battle/skills/Skill.h"
 #include "battle/units/SkillUser.h"
+#include "core/math/Saturating.h"
 #include "data/tables/CharacterCsvData.h"
 #include "player/AttributeContainer.h"
 #include "player/User.h"
@@ -88,21 +89,38 @@ Fitness FitnessOf(const EquipmentInfo& item, const Wish& wish) {
             item.level};
 }
 
-// What lies in the bag, answers the wish better than `most` and has no lower letter than this one.
+// What lies in the bag, answers the wish better than `most` and is welcome.
+template <class Welcome>
 EquipmentInfo* BestSpare(const UserInfo& player, EquipmentCsvData::Slot slot, const Wish& wish,
-                         Fitness most, int lowestLetter) {
+                         Fitness most, Welcome&& isWelcome) {
     EquipmentInfo* best = nullptr;
     for (const auto& item : player.equipments) {
         const EquipmentCsvData& row = *item->csvData;
-        if (!row.IsEquipable() || item->count <= 0 || item->characterIdx > 0 || row.slot != slot ||
-            row.subRankIdx < lowestLetter)
+        if (!row.IsEquipable() || item->count <= 0 || item->characterIdx > 0 || row.slot != slot)
             continue;
-        if (Fitness fitness = FitnessOf(*item, wish); fitness > most) {
+        if (Fitness fitness = FitnessOf(*item, wish); fitness > most && isWelcome(*item)) {
             most = fitness;
             best = item.get();
         }
     }
     return best;
+}
+
+// How far a spare piece can be raised by what the player has and what melting the worn one brings.
+int LevelPaidBy(const EquipmentInfo& worn, const EquipmentInfo& spare, const UserInfo& player) {
+    const std::string& letter = spare.csvData->subRank;
+    const std::vector<int64_t>& sums = EquipmentCsvData::subRankTotalSellPrice.at(letter);
+    auto [ingots, stones] = worn.GetSellPrice();
+    ingots = SaturatedSum(player.ingot, ingots + sums.at(spare.level));
+    auto tooDear = std::ranges::upper_bound(sums, ingots);
+    int level = std::min(worn.level, int(tooDear - sums.begin()) - 1);
+    int64_t left = int64_t(stones) + player.extraction;
+    for (int limit = spare.GetBreakthroughMaxLevel(); limit < level; limit += 10) {
+        left -= EquipmentCsvData::GetEquipmentBreakthroughPrice(letter, limit);
+        if (left < 0)
+            return limit;
+    }
+    return std::max(level, spare.level);
 }
 }  // namespace
 
@@ -182,20 +200,27 @@ EquipmentInfo* User::GetEquipableBestEquipment(EquipmentCsvData::Slot slot, Attr
                                                AttributeType needStat3) const {
     const Wish wish{needStat1, needStat2, needStat3};
     // The lowest letter is never worn for its letter.
-    return BestSpare(*userInfo, slot, wish, {-int(wish.size()), 0, 0}, 0);
+    return BestSpare(*userInfo, slot, wish, {-int(wish.size()), 0, 0}, [](auto&) { return true; });
 }
 
-EquipmentInfo* Wardrobe::BetterPiece(const AttributeContainer& hero, EquipmentCsvData::Slot slot) {
+EquipmentInfo* Wardrobe::BetterPiece(AttributeContainer& hero, EquipmentCsvData::Slot slot) {
     const EquipmentInfo* worn = hero.equippedEquipments[size_t(slot)].get();
     auto wishes = WishesOf(hero);
     if (!worn || !wishes)
         return nullptr;
     const Wish& wish = (*wishes)[size_t(slot)];
     Fitness had = FitnessOf(*worn, wish);
-    // Melting the old piece pays for the levels of the new one, so they don't count.
-    had.level = INT_MAX;
-    // A lower letter loses more of all other stats than it wins in the wished one.
-    return BestSpare(*User::instance->userInfo, slot, wish, had, worn->csvData->subRankIdx);
+    had.level = INT_MAX;  // of one kind, the worn one can grow as well
+    const UserInfo& player = *User::instance->userInfo;
+    const double power = hero.GetPower();
+    return BestSpare(player, slot, wish, had, [&](const EquipmentInfo& spare) {
+        // A lower letter loses more of all other stats than it wins in the wished one.
+        if (spare.csvData->subRankIdx < worn->csvData->subRankIdx)
+            return false;
+        EquipmentInfo grown = spare;
+        grown.level = LevelPaidBy(*worn, spare, player);
+        return hero.GetPowerWith(grown) > power;
+    });
 }
 
 void User::SetPrevStats(const EquipmentInfo* next, const EquipmentInfo* prev, bool onlyMainStat) {

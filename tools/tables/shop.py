@@ -20,7 +20,7 @@ def product(key, category, name, price_type, prices, rewards=(), **more):
 
 def gems():
     rows = [product("dia_ad", "dia", "무료 보석", "ad", "0", [("dia", 100)], dayLimit=3, showNotice=1,
-                    desc="광고를 보고 보석을 받습니다.")]
+                    desc="6시간마다 한 번 받습니다.")]
     for i, (won, amount) in enumerate([(1200, 300), (5900, 1600), (12000, 3500), (33000, 10500),
                                        (59000, 20000), (119000, 43000)], 1):
         rows.append(product(f"dia_{i}", "dia", "보석 {0}개", "cash", won,

@@ -55,6 +55,17 @@ void PopupBuffs::OnCreated() {
 void PopupBuffs::OnEnabled() {
     BaseFrame::OnEnabled();
     SetButtonsInteractable(!currentBuff);
+    ShowOffers(!User::instance->HasAdRemoveItem());
+}
+
+// Who has paid for no advertisements has all four buffs for ever, and is asked to watch none.
+void PopupBuffs::ShowOffers(bool value) {
+    for (const Ref<Button>& button : {buttonAttack, buttonEpRegen, buttonLifeArmor, buttonReward}) {
+        button->object->SetActive(value);
+        button->object->Parent()->Find("Always")->SetActive(!value);
+    }
+    textLimit->text = LC(value ? "버프 시간은 최대 24시간 까지만 채울 수 있습니다."
+                               : "광고 없는 보상, 늘 켜진 버프 4개");
 }
 
 void PopupBuffs::SetButtonsInteractable(bool value) {

@@ -1,5 +1,7 @@
 #include "ui/shop/ShopNotice.h"
 
+#include <utility>
+
 #include "data/rules/PurchaseRules.h"
 #include "player/User.h"
 
@@ -33,4 +35,11 @@ void ShopNotice::RefreshNotice() {
     noticeEventProduct->SetActive(event);
     noticeWeekly->SetActive(weekly);
     noticeAd->SetActive(ad);
+}
+
+// The next advertisement comes due while the game runs.
+void ShopNotice::OnFrame() {
+    const bool waits = User::instance && User::instance->GetRemainRewardAdTime() > 0;
+    if (std::exchange(isWaitingForAd, waits) && !waits)
+        RefreshNotice();
 }

@@ -15,4 +15,8 @@ class ShopNotice : public Component {
     void OnAttendance() { RefreshNotice(); }
 
     void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    bool isWaitingForAd = false;
 };

@@ -36,9 +36,10 @@ FxUiEnchantType GradeEffect(const std::string& subRank, bool ofHeroes) {
     return found == effects.end() ? Original : found->second;
 }
 
-void MarkNew(const Item& slot, bool isNew) {
-    if (SceneObject* mark = slot.object->Find("New"))
-        mark->SetActive(isNew);
+void Mark(const Item& slot, bool isNew, bool isSold) {
+    for (auto [name, value] : {std::pair("New", isNew), {"Cell/Sold", isSold}})
+        if (SceneObject* mark = slot.object->Find(name))
+            mark->SetActive(value);
 }
 }  // namespace
 
@@ -136,16 +137,16 @@ void PopupSummonResult::SetResultCharacter(const CharacterCsvData& hero, int cou
         slot.SetCharacterCsvData(&hero);
     else
         slot.SetEquipmentCsvData(hero.uniqueId, count, 1);
-    MarkNew(slot, count == -1);
+    Mark(slot, count == -1, false);
     slot.object->SetActive(true);
     if (IsAutoRunning() && autoOption != AutoOption::none && int(hero.rank) > int(autoOption) + 1)
         stopByAutoOption = true;
 }
 
-void PopupSummonResult::SetResultEquipment(const std::string& uniqueId, int idx) {
+void PopupSummonResult::SetResultEquipment(const std::string& uniqueId, int idx, bool isSold) {
     Item& slot = *resultItems.at(size_t(idx));
     slot.SetEquipmentCsvData(uniqueId, 0, 1);
-    MarkNew(slot, false);
+    Mark(slot, false, isSold);
     slot.object->SetActive(true);
 }
 

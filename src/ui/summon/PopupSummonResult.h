@@ -62,7 +62,7 @@ class PopupSummonResult : public BaseFrame {
     void SetSummonPanelAndSummonIdx(SummonPanel& panel, int idx);
     // A new hero has the count -1; one who is owned already became so many pieces.
     void SetResultCharacter(const CharacterCsvData& hero, int count, int idx);
-    void SetResultEquipment(const std::string& uniqueId, int idx);
+    void SetResultEquipment(const std::string& uniqueId, int idx, bool isSold = false);
     void RefreshExpAndLevel(float aniTime);
     void SetReadyAni();
     void RefreshSaveOriPos();

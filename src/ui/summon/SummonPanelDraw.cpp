@@ -120,12 +120,13 @@ std::string SummonPanel::GrantEquipment(int count) {
     std::string names;
     for (const EquipmentCsvData* piece :
          DrawEquipment(count, user.GetSummonLevel(type), Random::rules)) {
-        if (IsSoldAtOnce(*piece))
+        bool isSold = IsSoldAtOnce(*piece);
+        if (isSold)
             user.GetIngotAndExtractionByEquipment(*piece, nullptr, nullptr);
         else
             user.PickEquipment(*piece, 1);
         int slot = int(idxList.size());
-        popupSummonResult->SetResultEquipment(piece->uniqueId, slot);
+        popupSummonResult->SetResultEquipment(piece->uniqueId, slot, isSold);
         idxList.push_back(slot);
         AppendName(names, piece->name);
     }

@@ -99,6 +99,21 @@ TEST_F(SummonScreen, DronesComeOutOfTheirOwnBoxes) {
     EXPECT_EQ(Record().dia, 6000);
 }
 
+TEST_F(SummonScreen, WhatIsSoldAtOnceSaysSo) {
+    Get<BaseFrame>("FrameGroup/SummonFrame").SetOn();
+    Run(.6);
+    auto& result = Get<PopupSummonResult>("Popups/PopupSummonResult");
+    for (int sells : {1, 0}) {
+        std::ranges::fill(Record().autoSellOption, sells);
+        size_t owned = Record().equipments.size();
+        Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel").ReqSummon(0);
+        Run(1);
+        EXPECT_EQ(Record().equipments.size() - owned, size_t(!sells));
+        EXPECT_EQ(result.resultItems[0]->object->Find("Cell/Sold")->ActiveInHierarchy(),
+                  bool(sells));
+    }
+}
+
 TEST_F(SummonScreen, ABannerThatHasEndedGivesWay) {
     SummonPanel& panel = OpenScout();
     Record().pickUpInfos = {{"ArcherR", "MageR", User::ServerNow() + TimeSpan::FromDays(1.5)}};

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <functional>
+
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/SummonRateCsvData.h"
 #include "engine/base/Random.h"
@@ -37,6 +39,11 @@ protected:
         EquipmentCsvData::dict[row.uniqueId] = &row;
         Me().PickEquipment(row, 1);
         return *Player().equipments.back();
+    }
+    // A piece of the game's own comes into the bag.
+    EquipmentInfo* Pick(const char* kind) {
+        Me().PickEquipment(*EquipmentCsvData::dict.at(kind), 1);
+        return Player().equipments.back().get();
     }
 
     std::deque<EquipmentCsvData> rows;
@@ -118,31 +125,34 @@ TEST_F(Wearing, TheBestItemIsTheBestInTheFirstStatThatAnyHas) {
     }
 }
 
-TEST_F(Wearing, ABetterKindOfPieceIsPointedOutWhateverTheLevels) {
+TEST_F(Wearing, ABetterKindOfPieceIsPointedOutOnceItCanCatchUp) {
     AttributeContainer& hero = Hero("ArcherR");
-    EquipmentInfo& worn = Find(Slot::weapon, {{rangeDamage, 1.1f}});
-    EquipmentInfo& same = Find(Slot::weapon, {{rangeDamage, 1.1f}});
-    same.level = 9;
-    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr) << "auto-equip fills the slot";
-    Me().EquipEquipment(hero, worn);
-    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), nullptr);
-    worn.level = 90;
-    EquipmentInfo& better = Find(Slot::weapon, {{rangeDamage, 1.2f}});
-    EXPECT_EQ(Wardrobe::BetterPiece(hero, Slot::weapon), &better);
+    auto better = [&] { return Wardrobe::BetterPiece(hero, Slot::weapon); };
+    EquipmentInfo* worn = Pick("bow4");
+    Pick("bow4")->level = 9;
+    EXPECT_EQ(better(), nullptr) << "auto-equip fills the slot";
+    Me().EquipEquipment(hero, *worn);
+    EXPECT_EQ(better(), nullptr);
+    worn->SetLevel(42);
+    worn->breakthrough = 4;
+    EquipmentInfo* dear = Pick("bow7");
+    EXPECT_EQ(better(), nullptr) << "what the old one brings lasts for half of its level";
+    EquipmentInfo* cheap = Pick("bow5");
+    EXPECT_EQ(better(), cheap);
+    Player().ingot = 1000000;
+    EXPECT_EQ(better(), cheap) << "no stones";
+    Player().extraction = 10000;
+    EXPECT_EQ(better(), dear);
 }
 
 TEST_F(Wearing, NoPieceOfALowerLetterIsPointedOutAsBetter) {
     AttributeContainer& guard = Hero("WarriorR");
-    auto pick = [this](const char* kind) {
-        Me().PickEquipment(*EquipmentCsvData::dict.at(kind), 1);
-        return Player().equipments.back().get();
-    };
-    Me().EquipEquipment(guard, *pick("leather4"));
-    pick("plate2");
+    Me().EquipEquipment(guard, *Pick("leather4"));
+    Pick("plate2");
     EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), nullptr);
-    EquipmentInfo* vest = pick("leather6");
+    EquipmentInfo* vest = Pick("leather6");
     EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), vest);
-    EquipmentInfo* plate = pick("plate4");
+    EquipmentInfo* plate = Pick("plate4");
     EXPECT_EQ(Wardrobe::BetterPiece(guard, Slot::armor), plate);
 }
 
@@ -200,19 +210,61 @@ protected:
         Play(record);
     }
 
+    // Three times in the game, with every hero in turn wearing what it chooses.
+    void DressEach(const std::function<void(const Evening&, AttributeContainer&)>& then) {
+        for (const Evening& evening :
+             {Evening{40, 4, 42, 4}, {118, 5, 101, 10}, {167, 6, 137, 15}}) {
+            Enter(evening);
+            Random::rules.Seed(1);
+            for (const auto& hero : Me().attrList) {
+                FillBag(evening);
+                Me().AutoEquipEquipment(*hero);
+                then(evening, *hero);
+                Me().UnequipEquipmentAll(*hero);
+            }
+        }
+    }
+
     void FillBag(const Evening& evening) {
         for (const auto& piece : Player().equipments)
             piece->count = 0;
-        for (int i = 0; i < 60; ++i) {
-            std::string letter = SummonRateCsvData::GetSummonSubRank(
-                SummonRateCsvData::Type::equipment, evening.summonLevel - 1);
+        Summon(60, evening.summonLevel);
+        for (const auto& piece : Player().equipments) {
+            piece->level = evening.pieceLevel;
+            piece->breakthrough = (evening.pieceLevel - 1) / 10;
+        }
+    }
+
+    void Summon(int count, int level) {
+        for (int i = 0; i < count; ++i) {
+            std::string letter =
+                SummonRateCsvData::GetSummonSubRank(SummonRateCsvData::Type::equipment, level - 1);
             const auto& kinds =
                 EquipmentCsvData::subRankEquipmentListDict[size_t(Random::rules.Range(0, 3))];
             const auto& rows = kinds.at(letter);
             Me().PickEquipment(*rows[size_t(Random::rules.Range(0, int(rows.size())))], 1);
         }
-        for (const auto& piece : Player().equipments)
-            piece->level = evening.pieceLevel;
+    }
+
+    // Puts it on, melts the old one, and raises it for as long as there is anything to pay with.
+    void Replace(AttributeContainer& hero, EquipmentInfo& piece) {
+        EquipmentInfo& old = *hero.equippedEquipments[size_t(piece.csvData->slot)];
+        const int most = old.level;
+        Me().EquipEquipment(hero, piece);
+        auto [ingots, stones] = old.GetSellPrice();
+        Player().ingot += ingots;
+        Player().extraction += stones;
+        Me().RemoveEquipableEquipment(old);
+        while (piece.level < most && Player().ingot >= piece.GetUpgradePrice()) {
+            if (piece.level == piece.GetBreakthroughMaxLevel()) {
+                int price = EquipmentCsvData::GetEquipmentBreakthroughPrice(piece.csvData->subRank,
+                                                                            piece.level);
+                if (Player().extraction < price)
+                    return;
+                Me().BreakthroughEquipment(piece, price);
+            }
+            Me().UpgradeEquipment(piece, piece.GetUpgradePrice());
+        }
     }
 
     // The best piece for one slot after the other, and again beside what the others now hold.
@@ -237,17 +289,33 @@ protected:
 }  // namespace
 
 TEST_F(DressingRoom, WhatAHeroPutsOnByItselfIsNearlyTheBestInTheBag) {
-    for (const Evening& evening : {Evening{40, 4, 42, 4}, {118, 5, 101, 10}, {167, 6, 137, 15}}) {
-        Enter(evening);
-        Random::rules.Seed(1);
-        for (const auto& hero : Me().attrList) {
-            FillBag(evening);
-            Me().AutoEquipEquipment(*hero);
-            double chosen = hero->GetPower();
-            Me().UnequipEquipmentAll(*hero);
-            EXPECT_GE(chosen / BestPower(*hero), 0.9)
-                << hero->UniqueId() << " at level " << evening.heroLevel;
-            Me().UnequipEquipmentAll(*hero);
+    DressEach([&](const Evening& evening, AttributeContainer& hero) {
+        double chosen = hero.GetPower();
+        Me().UnequipEquipmentAll(hero);
+        EXPECT_GE(chosen / BestPower(hero), 0.9)
+            << hero.UniqueId() << " at level " << evening.heroLevel;
+    });
+}
+
+TEST_F(DressingRoom, WhoPutsOnWhatIsPointedOutEndsUpStronger) {
+    int replaced = 0;
+    DressEach([&](const Evening& evening, AttributeContainer& hero) {
+        for (const auto& worn : hero.equippedEquipments) {
+            AttributeType stat = worn->csvData->valueDict.begin()->first;
+            double extra = worn->GetEquipmentValue(stat, worn->level, false) * 0.2;
+            Me().ModifyEquipment(*worn, {extra});
         }
-    }
+        Summon(60, evening.summonLevel + 2);
+        Player().ingot = hero.equippedEquipments[0]->GetUpgradePrice() * 5;
+        Player().extraction = 200;
+        for (int slot = 0; slot < 3; ++slot)
+            while (EquipmentInfo* piece = Wardrobe::BetterPiece(hero, Slot(slot))) {
+                double before = hero.GetPower();
+                Replace(hero, *piece);
+                ASSERT_GT(hero.GetPower(), before) << hero.UniqueId() << " at level "
+                                                   << evening.heroLevel << ": " << piece->uniqueId;
+                ++replaced;
+            }
+    });
+    EXPECT_GT(replaced, 50);
 }
