@@ -8,6 +8,7 @@
 // that is then left; nothing is paid twice.
 namespace server::payments {
 
+// They take at most what is there and refuse nobody: where it must suffice, Require it before.
 void TakeGems(Call& call, int price);  // free ones first, as the game does
 void TakeGuildCoins(Call& call, int price);
 void TakeMaterial(Call& call, const std::string& id, int64_t price);

@@ -49,7 +49,8 @@ TEST(EveryDoor, LeadsThroughEveryScreenOfTheGame) {
     ASSERT_FALSE(roots.empty());
     for (SceneObject* root : roots) {
         for (BaseFrame* frame : root->GetComponentsInChildren<BaseFrame>(true))
-            EXPECT_TRUE(met.contains(frame->Name())) << frame->object->Path();
+            EXPECT_TRUE(met.contains(frame->Name()))
+                << frame->object->Path() << " is not opened in tests/played/every-door.txt";
         SceneFile::Remove(root);
     }
 }
@@ -61,5 +62,6 @@ TEST(EveryDoor, ScreensWithoutOneArePlayedInTheGallery) {
             met.merge(ObjectsMet(file));
     Loop::Restart();
     for (const std::string& path : ScreenGallery::ScreenTemplates())
-        EXPECT_TRUE(met.contains(Templates::Get(path)->name)) << path;
+        EXPECT_TRUE(met.contains(Templates::Get(path)->name))
+            << path << " is opened by no session in tests/played";
 }

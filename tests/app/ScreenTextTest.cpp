@@ -119,6 +119,8 @@ protected:
                           << "\" leaves its widget by " << over.sideways << ", " << over.upright;
         if (SeenTexts::Blemish(label) == "breaks a word")
             ADD_FAILURE() << where << label.object->Path() << " breaks a word of " << label.text;
+        if (label.text.find("\\n") != label.text.npos)
+            ADD_FAILURE() << where << label.object->Path() << " shows a \\n in " << label.text;
         if (LocalizeManager::type != Type::KO && StringUtil::CheckHangul(label.text) &&
             !speaksForItself.contains(label.text))
             ADD_FAILURE() << where << label.object->Path() << " is still Korean: " << label.text;

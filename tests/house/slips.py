@@ -28,6 +28,10 @@ SLIPS = [
     (None, "", "", ["--seconds", "1", "--picture", "2:late.png"], "late.png"),
     ("steps.txt", "STEPS", "repeat 0\nend", ["--play", "assets/steps.txt"], "steps.txt:1.*above 0"),
     ("steps.txt", "STEPS", "repeat 2", ["--play", "assets/steps.txt"], "steps.txt:1.*without"),
+    ("steps.txt", "STEPS", "# Player ann rich\nwait 1\nas ann", ["--play", "assets/steps.txt"],
+     "steps.txt:2.*whose"),
+    ("steps.txt", "STEPS", "# Player ann rich\nas anna\nwait 1", ["--play", "assets/steps.txt"],
+     "steps.txt:2.*name"),
 ]
 
 

@@ -10,7 +10,7 @@ MATERIALS = [
     ["골판지", "Cardboard", "bìa cứng", "กระดาษแข็ง", "紙板", "cartón", "papelão", "段ボール"],
     ["단추", "Button", "cúc áo", "กระดุม", "鈕扣", "botones", "botões", "ボタン"],
     ["양철", "Tin", "thiếc", "ดีบุก", "錫", "hojalata", "lata", "ブリキ"],
-    ["유리구슬", "Glass Bead", "hạt thủy tinh", "ลูกแก้ว", "玻璃珠", "cuentas de vidrio",
+    ["유리구슬", "Glass Bead", "hạt thủy tinh", "ลูก\u2060แก้ว", "玻璃珠", "cuentas de vidrio",
      "contas de vidro", "ガラス玉"],
     ["호박석", "Amber", "hổ phách", "อำพัน", "琥珀", "ámbar", "âmbar", "琥珀"],
     ["은실", "Silver Thread", "chỉ bạc", "ด้ายเงิน", "銀絲", "hilo de plata", "fio de prata", "銀糸"],
@@ -21,7 +21,7 @@ MATERIALS = [
     ["태양", "Sun Gold", "vàng mặt trời", "ทองสุริยา", "太陽金", "oro solar", "ouro solar", "太陽"],
     ["용비늘", "Dragon Scale", "vảy rồng", "เกล็ดมังกร", "龍鱗", "escamas de dragón",
      "escamas de dragão", "竜鱗"],
-    ["꿈", "Dream", "giấc mơ", "ความฝัน", "夢境", "sueños", "sonhos", "夢"],
+    ["꿈", "Dream", "giấc mơ", "ความ\u2060ฝัน", "夢境", "sueños", "sonhos", "夢"],
 ]
 # How a material and a thing make a name.
 NAMES = ["{0} {1}", "{0} {1}", "{1} {0}", "{1}{0}", "{0}{1}", "{1} de {0}", "{1} de {0}", "{0}の{1}"]
@@ -51,7 +51,7 @@ KINDS = [
     ("ring", "accessory", ["반지", "Ring", "Nhẫn", "แหวน", "戒指", "Anillo", "Anel", "指輪"],
      {"life": 200, "physicalAttack": 35}, {"meleeDamage": 1, "rangeDamage": 1}),
     ("necklace", "accessory",
-     ["목걸이", "Necklace", "Dây chuyền", "สร้อยคอ", "項鍊", "Collar", "Colar", "首飾り"],
+     ["목걸이", "Necklace", "Dây chuyền", "สร้อยคอ\u200b", "項鍊", "Collar", "Colar", "首飾り"],
      {"life": 200, "magicalAttack": 35}, {"healBonus": 1}),
 ]
 

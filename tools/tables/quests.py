@@ -27,7 +27,7 @@ SUMMON_EQUIPMENT = "장비 {0}회 소환"
 SUMMON_HERO = "Brannic {0}회 영입"
 UPGRADE_EQUIPMENT = "장비 강화 {0}회"
 RESEARCH = "연구 {0}회"
-SPECIALS = "Brannic 하나의 특수능력을 {0}레벨까지"  # counts the hero with the most of them
+SPECIALS = "Brannic 한 명의 특수능력 합계 {0}레벨"  # counts the hero with the most of them
 CLEAR = "{0} 클리어"
 DUNGEONS = [("Arcade", "지하 상가", "arcadeTicket", 10300), ("Vr", "가상 공간", "vrTicket", 11000),
             ("Labyrinth", "지하 무덤", "dungeonTicket", 20500),

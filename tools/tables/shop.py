@@ -195,7 +195,7 @@ DOLL_BOXES = [
                        "YarnSpider", "Scarecrow", "StumpKing"]),
     (32, "바다 인형 상자", 30100, ["Crab", "Gull", "Jellyfish", "Puffer", "Walrus", "Snowman", "Icicle",
                             "SledBoar", "Yeti"]),
-    (33, "다리 인형 상자", 40100, ["TinSoldier", "Ghost", "GoblinArcher", "Gargoyle", "IronKnight",
+    (33, "안개 다리 인형 상자", 40100, ["TinSoldier", "Ghost", "GoblinArcher", "Gargoyle", "IronKnight",
                             "JackBox", "LampSnake"]),
     (34, "고철 인형 상자", 50100, ["CanRat", "Toaster", "Magnet", "Tyre", "Crusher", "PipeWorm"]),
     (35, "수정 인형 상자", 70100, ["Skeleton", "CandleImp", "MineCart", "Golem", "CrystalQueen",

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -65,6 +66,17 @@ std::vector<Line> Read(const std::filesystem::path& file, int depth) {
         Refuse(repeats.back().place, "\"repeat\" without \"end\"");
     return lines;
 }
+
+// Whom the notes "# Player NAME ..." announce.
+std::set<std::string> PlayersOf(const std::filesystem::path& file) {
+    std::set<std::string> players;
+    std::istringstream content(ReadWholeFile(file).value_or(""));
+    constexpr std::string_view note = "# Player ";
+    for (std::string text; std::getline(content, text);)
+        if (text.starts_with(note))
+            players.insert(Line::Parse("", text.substr(note.size())).step);
+    return players;
+}
 }  // namespace
 
 Line SessionScript::Line::Parse(std::string place, const std::string& text) {
@@ -82,14 +94,17 @@ std::string SessionScript::Line::Text() const {
 }
 
 SessionScript::SessionScript(const std::filesystem::path& file) : lives(1) {
+    const std::set<std::string> players = PlayersOf(file);
     std::string player;
     for (Line& line : Read(file, 0)) {
         if (line.step == "as") {
-            if (line.words.size() != 1)
-                Refuse(line.place, "\"as\" needs a name");
-            player = line.words[0].text;
+            player = line.words.size() == 1 ? line.words[0].text : "";
+            if (!players.contains(player))
+                Refuse(line.place, "\"as\" needs the name of a \"# Player\"");
             continue;
         }
+        if (player.empty() && !players.empty())
+            Refuse(line.place, "\"as NAME\" must say first whose step this is");
         line.player = player;
         lives.back().push_back(line);
         if (line.step == "restart" || line.step == "powercut")
