@@ -115,21 +115,6 @@ Json ModesByWeekday(const std::vector<std::string>& modes) {
     return days;
 }
 
-// Each banner takes the next two.
-std::vector<std::string> HeroesInTurn(std::vector<std::string> wanted) {
-    std::erase_if(wanted, [](const std::string& id) { return !IsForBanners(id); });
-    std::vector<std::string> others;
-    for (const CharacterCsvData* hero : AllHeroes())
-        if (IsForBanners(hero->uniqueId) && !std::ranges::count(wanted, hero->uniqueId))
-            others.push_back(hero->uniqueId);
-    if (wanted.size() > 1)
-        return wanted;
-    // One alone is on every banner, with another at its side.
-    for (size_t i = 0; !wanted.empty() && i < others.size(); i += 2)
-        others.insert(others.begin() + ptrdiff_t(i), wanted[0]);
-    return others;
-}
-
 Json TickerLine(const std::string& korean, const std::string& english, int frequency, Time until) {
     return Json::Object({{"message", korean},
                          {"message_en", english},
@@ -187,7 +172,12 @@ Json ServerEvents(const Settings& settings, Time time) {
 }
 
 Json PickUps(const Settings& settings, Time time) {
-    std::vector<std::string> heroes = HeroesInTurn(settings.banners.heroes);
+    std::vector<std::string> heroes = settings.banners.heroes;
+    std::erase_if(heroes, [](const std::string& id) { return !IsForBanners(id); });
+    if (heroes.empty())
+        for (const CharacterCsvData* hero : AllHeroes())
+            if (IsForBanners(hero->uniqueId))
+                heroes.push_back(hero->uniqueId);
     Season round = SeasonOf(settings, settings.banners.days, {}, time);
     size_t next = size_t(std::abs(round.number - 1)) * 2 * size_t(settings.banners.count);
     Json banners = Json::Array();

@@ -1,4 +1,5 @@
 #include <regex>
+#include <set>
 
 #include "core/Error.h"
 #include "core/text/StringUtil.h"
@@ -69,21 +70,23 @@ TEST_F(Operator, UselessEntriesThatEarlierVersionsTookKeepNoServerFromStarting) 
     EXPECT_EQ(Outcome(Ask(ann, "/rewardCouponCode", R"({"couponCode": "A"})")), "ok");
 }
 
-TEST_F(Operator, ABannerNamesTwoHeroesOfRankAWhateverAnOldFileSays) {
+TEST_F(Operator, BannersNameTheFilesHeroesOfRankAOrAllWhenItHasNone) {
     std::string log;
     Log::SetSink([&](LogLevel, std::string_view text) { log += text; });
-    for (const char* heroes : {"MageR, DruidR, TideR", "MageR, DruidR", "MageR, ArcherR"}) {
+    for (auto [heroes, count] :
+         {std::pair{"MageR, DruidR, TideR", 2u}, {"MageR, DruidR", 1u}, {"MageR, ArcherR", 4u}}) {
         WriteWholeFile(folder.path / "settings.ini",
                        Format("[banners]\nheroes = {0}\ndays = 7", heroes));
         Restart();
         Json banners = Login(ann)["userInfo"]["pickUpInfos"];
         EXPECT_EQ(banners.Count(), 2u);
-        for (const Json& banner : banners.Items()) {
-            const std::string &one = banner["uniqueId1"].AsText(),
-                              &other = banner["uniqueId2"].AsText();
-            EXPECT_EQ(FindHero(one)->subRank + FindHero(other)->subRank, "AA") << heroes;
-            EXPECT_NE(one, other) << heroes;
-        }
+        std::set<std::string> named;
+        for (const Json& banner : banners.Items())
+            for (const char* place : {"uniqueId1", "uniqueId2"})
+                named.insert(banner[place].AsText());
+        EXPECT_EQ(named.size(), count) << heroes;
+        for (const std::string& hero : named)
+            EXPECT_EQ(FindHero(hero)->subRank, "A") << heroes;
     }
     Log::SetSink({});
     EXPECT_THAT(log, HasSubstr("line 2, heroes"));
