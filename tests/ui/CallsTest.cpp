@@ -81,6 +81,23 @@ TEST_F(Calls, StayWithTheirFighterAndOffABannerAcrossTheScreen) {
     EXPECT_NEAR(call.Center().x, bar().Center().x, call.width + bar().width);
 }
 
+TEST_F(Calls, AreNotReadFarFromTheirFighter) {
+    AttributeContainer& hero = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
+    Loop::Run(0.1);
+    SceneObject& banner =
+        Instantiate(*Templates::Get("sights/screen/battleBanner"), Scenes::Find("MasterCanvas"));
+    banner.rect->SetAnchors({.5f, .5f}, {.5f, .5f});
+    Vec3 bar = hero.life->GetLifeBarObject()->Position();
+    for (float width : {100.0f, 550.0f}) {
+        banner.rect->SetSizeDelta({width, 300});
+        banner.SetPosition(bar);
+        banner.SetActive(true);
+        BattleView::eventSpeechBubble(hero, "My call!");
+        Loop::Run(1.5);
+        EXPECT_EQ(Read().contains("My call!"), width < 200) << width;
+    }
+}
+
 TEST_F(Calls, EndWithTheirFighterAndWithTheFight) {
     AttributeContainer& falls = Still(ground->AddHero("WarriorR", 1, {0, 0, 0}));
     BattleView::eventSpeechBubble(falls, "My last call!");

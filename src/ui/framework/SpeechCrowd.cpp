@@ -174,13 +174,19 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
     size_t own = others.size();
     others.insert(others.end(), heroes.begin(), heroes.end());
 
+    // Far from its fighter, beside a wide banner for instance, a call would be nobody's.
+    auto findsRoom = [&](Rect& box) {
+        return Rise(box, others, above + farthest * pixels) &&
+               Distance(box, gauge) <= farthest * pixels;
+    };
+
     std::optional<Rect> best;
     float leastBad = 0;
     int bestPlace = call.place;
     for (int i = 0; i < int(places.size()); ++i) {
         Rect box{places[i].first.x, places[i].first.y, size.x, size.y};
         StayInSight(box, covers);
-        if (!Rise(box, others, above + farthest * pixels))
+        if (!findsRoom(box))
             continue;
         float bad = std::hypot(box.x - places[i].first.x, box.y - places[i].first.y) / pixels +
                     places[i].second + (i == call.place ? 0 : another) +
@@ -199,7 +205,7 @@ void SpeechCrowd::Place(Call& call, std::vector<Rect>& taken, const std::vector<
         Rect box{places[0].first.x, places[0].first.y, size.x, size.y};
         StayInSight(box, covers);
         others.resize(own);
-        if (!IsHero(call.fighter) || !Rise(box, others, above + farthest * pixels))
+        if (!IsHero(call.fighter) || !findsRoom(box))
             return Mute(call);
         best = box;
     }
