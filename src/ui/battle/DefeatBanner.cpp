@@ -85,10 +85,12 @@ void DefeatBanner::OnFrame() {
 }
 
 // Whoever comes back may find the news of the night over the fight, and looks at that first.
+// Whoever raises the heroes beside the fight has it in view all the while.
 void DefeatBanner::CallNext() {
     constexpr float aWhile = 6;
-    bool isSeen = IsFieldSeen() && BackButtonManager::instance->IsClear();
-    if (!std::exchange(wasSeen, isSeen) && isSeen && next && AutoSwitch::HasOutgrownDefeat())
+    bool canAsk = next && IsFieldSeen() && BackButtonManager::instance->IsClear() &&
+                  AutoSwitch::HasOutgrownDefeat();
+    if (!std::exchange(couldAsk, canAsk) && canAsk)
         next->Call(aWhile);
 }
 

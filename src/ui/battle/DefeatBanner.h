@@ -9,7 +9,7 @@ class ChapterCsvData;
 // that it no longer moves on by itself. Who isn't looking then sees it when the fight is seen
 // again. From the defeat on the door to the heroes beckons while a member of the team can be
 // raised, until a stage is won for the first time. Once all are, any victory will do. "Advance"
-// beckons whenever the fight is seen again by a party that has outgrown its defeat.
+// beckons as soon as the party has outgrown its defeat, and whenever the fight is seen again.
 class DefeatBanner : public Component {
     COMPONENT(DefeatBanner, Component, frame, objectRepeats, heroes, next)
     REQUIRED(frame, objectRepeats)
@@ -31,6 +31,6 @@ private:
     void CallNext();
 
     float remainTime = 0;  // of the banner, counted only while it can be seen
-    bool lost = false, wasSeen = false;
+    bool lost = false, couldAsk = false;
     double lookedAt = 0;
 };

@@ -170,6 +170,24 @@ TEST_F(BattleScreen, AfterADefeatTheHeroesBeckonUntilAVictoryThatCounts) {
     }
 }
 
+TEST_F(BattleScreen, ABeatenPartyRaisedBesideTheFightIsAskedToGoOnAtOnce) {
+    Open("rich");
+    Player().userInfo->clearedChapterNum = Player().userInfo->currentChapterNum;
+    if (!AutoSwitch::next.IsOn())
+        AutoSwitch::next.Toggle();
+    Stage().KillAllOurCharacters();
+    Run(9);
+    const Beckon& next = Get<Beckon>("Keys/AutoNext");
+    EXPECT_FALSE(next.IsCalling());
+    const double beaten = Player().GetTeamPower("chapter");
+    AttributeContainer& hero =
+        *Player().GetAttrByUniqueId(Player().userInfo->GetTeamCharacters("chapter").front());
+    while (Player().GetTeamPower("chapter") < 1.1 * beaten)
+        hero.AddLevel(1);
+    Run(0.1);
+    EXPECT_TRUE(next.IsCalling());
+}
+
 TEST_F(BattleScreen, TheDrawerShowsAnEffectAsSoonAsOneOfEightHasEnded) {
     Open();
     Run(1);
