@@ -5,13 +5,13 @@
 
 #include <deque>
 
-void PushNativePress(unsigned place, bool shift) {
+void PushNativePress(unsigned place, bool shift, bool released) {
     static std::deque<SDL_SysWMmsg> messages;
     SDL_SysWMmsg& message = messages.emplace_back();
     message.subsystem = SDL_SYSWM_X11;
     XKeyEvent& press = message.msg.x11.event.xkey;
     press = {};
-    press.type = KeyPress;
+    press.type = released ? KeyRelease : KeyPress;
     press.keycode = place;
     press.state = Mod2Mask | (shift ? ShiftMask : 0);  // Num Lock is on
     SDL_Event event{};

@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <tuple>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/input/Input.h"
+#include "engine/input/PlainKey.h"
 #include "engine/input/WindowEvents.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
@@ -28,12 +30,15 @@ void Push(SDL_EventType type, const std::string& text) {
     SDL_PushEvent(&event);
 }
 
-void PushKey(SDL_Keycode key, int held = KMOD_NONE, const std::string& text = "") {
+void PushKey(
+    SDL_Keycode key, int held = KMOD_NONE, const std::string& text = "",
+    const std::function<void()>& answer = [] {}) {
     SDL_Event event{};
     event.key.keysym.sym = key;
     event.key.keysym.mod = Uint16(held);
     event.type = SDL_KEYDOWN;
     SDL_PushEvent(&event);
+    answer();
     if (!text.empty())
         Push(SDL_TEXTINPUT, text);
     event.type = SDL_KEYUP;
@@ -47,17 +52,19 @@ public:
     enum class Kind {
         takesAllKeys,     // ibus-hangul
         leavesKeysAlone,  // the same with other settings
-        writesFirst       // fcitx5-hangul
+        writesFirst,      // fcitx5-hangul
+        isAskedFirst      // nabi, uim-byeoru
     };
+    static constexpr Kind kinds[] = {Kind::takesAllKeys, Kind::leavesKeysAlone, Kind::writesFirst,
+                                     Kind::isAskedFirst};
     Kind kind = Kind::leavesKeysAlone;
     bool answersLate = false;  // when all keys of a frame have been pressed
 
     // A letter that completes the open syllable, or one that begins the next.
     void Complete(const std::string& syllable) {
-        PushNativePress(39);
+        Take(39, SDLK_s);
         End();
-        open = syllable;
-        Say(SDL_TEXTEDITING, open);
+        Compose(syllable);
     }
     void Begin(const std::string& syllable, const std::string& before = "") {
         ends = true;
@@ -67,17 +74,32 @@ public:
     }
     // Whatever isn't Korean ends the syllable, which comes after the key.
     void Key(unsigned place, SDL_Keycode key, const std::string& text = "") {
-        PushNativePress(place, text == "!");
-        if (kind != Kind::takesAllKeys)
-            PushKey(key, KMOD_NONE, text);
+        auto press = [=] { PushNativePress(place, text == "!"); };
         ends = true;
-        End();
-        Say(SDL_TEXTEDITING, "");
+        if (kind == Kind::isAskedFirst && answersLate) {
+            PushKey(key);
+            End();
+            said.emplace_back([=] {
+                press();
+                PushKey(key, KMOD_NONE, text);  // once more
+            });
+        } else if (kind == Kind::isAskedFirst) {
+            PushKey(key, KMOD_NONE, text, [&] {
+                End();
+                press();
+            });
+        } else {
+            press();
+            if (kind != Kind::takesAllKeys)
+                PushKey(key, KMOD_NONE, text);
+            End();
+            Compose("");
+        }
     }
     // One that takes the last letter away.
     void Backspace(const std::string& rest) {
-        PushNativePress(22);
-        Say(SDL_TEXTEDITING, open = rest);
+        Take(22, SDLK_BACKSPACE);
+        Compose(rest);
     }
     // Told to stop, it hands the open syllable over as soon as somebody listens again.
     void Frame() {
@@ -88,29 +110,42 @@ public:
     }
 
     void Answer() {
-        for (const auto& [type, text] : std::exchange(said, {}))
-            Push(type, text);
+        for (const auto& one : std::exchange(said, {}))
+            one();
     }
 
 private:
+    void Take(unsigned place, SDL_Keycode key) {
+        if (kind == Kind::isAskedFirst)
+            PushKey(key);
+        else
+            PushNativePress(place);
+    }
+    void Compose(const std::string& word) {
+        open = word;
+        if (kind != Kind::isAskedFirst)  // which shows it itself
+            Say(SDL_TEXTEDITING, word);
+    }
     void End() {
         if (std::exchange(ends, false) && !open.empty())
             HandOver(std::exchange(open, {}));
     }
     void Say(SDL_EventType type, const std::string& text) {
-        said.emplace_back(type, text);
+        said.emplace_back([=] { Push(type, text); });
         if (!answersLate)
             Answer();
     }
     void HandOver(const std::string& word) {
-        if (kind != Kind::writesFirst)
+        if (kind == Kind::isAskedFirst)
+            said.emplace_back([] { PushNativePress(0); });
+        else if (kind != Kind::writesFirst)
             Say(SDL_TEXTEDITING, "");
         Say(SDL_TEXTINPUT, word);
-        Say(SDL_TEXTEDITING, "");
+        Compose("");
     }
     std::string open, late;
     bool ends = false;
-    std::vector<std::pair<SDL_EventType, std::string>> said;
+    std::vector<std::function<void()>> said;
 };
 
 class TypedText : public testing::Test {
@@ -137,6 +172,7 @@ protected:
         Input::Reset();
         Frames();
         SDL_QuitSubSystem(SDL_INIT_EVENTS);
+        PlainKey::areTold = false;
         std::tie(EventSystem::readClipboard, EventSystem::writeClipboard) = clipboard;
     }
 
@@ -233,8 +269,8 @@ TEST_F(TypedText, TheLastKoreanSyllableStaysWhenAnotherWindowComes) {
 }
 
 TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
-    for (Hangul::Kind kind :
-         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+    PlainKey::areTold = true;
+    for (Hangul::Kind kind : Hangul::kinds) {
         hangul.kind = kind;
         a->SetText("");
         submitted = "";
@@ -267,8 +303,8 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
 }
 
 TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
-    for (Hangul::Kind kind :
-         {Hangul::Kind::takesAllKeys, Hangul::Kind::leavesKeysAlone, Hangul::Kind::writesFirst}) {
+    PlainKey::areTold = true;
+    for (Hangul::Kind kind : Hangul::kinds) {
         a->SetText("");
         submitted = "";
         Click(20);
@@ -289,6 +325,7 @@ TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
         Frames();
         EXPECT_EQ(submitted, "하세 요!2나|") << int(kind);
 
+        hangul.answersLate = kind != Hangul::Kind::isAskedFirst;  // clicks don't wait for nabi
         a->SetText("");
         Click(20);
         hangul.Begin("한");
@@ -297,6 +334,49 @@ TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
         EXPECT_EQ(a->Text(), "한1") << int(kind);
         EXPECT_EQ(b->Text(), "") << int(kind);
     }
+}
+
+TEST_F(TypedText, AHeldReturnThatClosesAWindowSendsNothingBeneathIt) {
+    PlainKey::areTold = true;
+    for (Hangul::Kind kind : Hangul::kinds) {
+        submitted = "";
+        Click(20);
+        hangul = {};
+        hangul.kind = kind;
+        hangul.answersLate = kind == Hangul::Kind::isAskedFirst;
+        hangul.Begin("반");
+        Frames();
+        for (bool covered : {true, false, false}) {
+            EventSystem::isTextCovered = covered;
+            hangul.Key(36, SDLK_RETURN);
+            Frames();
+        }
+        EXPECT_EQ(submitted, "") << int(kind);
+        PushNativePress(36, false, true);
+        hangul.Key(36, SDLK_RETURN);
+        Frames();
+        EXPECT_EQ(submitted, "반|") << int(kind);
+        a->SetText("");
+    }
+}
+
+// uim tells nothing of the word that it shows in a window of its own.
+TEST_F(TypedText, KeysForAJapaneseWordDoNothingToTheText) {
+    PlainKey::areTold = true;
+    Click(20);
+    PushKey(SDLK_a, KMOD_NONE, "a", [] { PushNativePress(38); });
+    for (SDL_Keycode key : {SDLK_i, SDLK_BACKSPACE, SDLK_i, SDLK_LEFT, SDLK_ESCAPE, SDLK_i})
+        PushKey(key);
+    PushKey(SDLK_a, KMOD_LCTRL);  // to the word's beginning
+    PushKey(SDLK_RETURN, KMOD_NONE, "胃", [] { PushNativePress(0); });
+    Frames();
+    EXPECT_EQ(a->Text(), "a胃");
+    EXPECT_EQ(submitted, "");
+    PushKey(SDLK_a, KMOD_LCTRL, "", [] { PushNativePress(38); });
+    PushKey(SDLK_b, KMOD_NONE, "b", [] { PushNativePress(56); });
+    PushKey(SDLK_RETURN, KMOD_NONE, "", [] { PushNativePress(36); });
+    Frames();
+    EXPECT_EQ(submitted, "b|");
 }
 
 // An input method that takes the control key asks SDL about it at the next letter.

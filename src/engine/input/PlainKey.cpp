@@ -1,5 +1,6 @@
 #include "engine/input/PlainKey.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/input/Input.h"
@@ -9,6 +10,7 @@
 #include <SDL_syswm.h>
 
 namespace {
+constexpr unsigned word = 0;  // no key: an input method hands over what it has composed
 constexpr unsigned leftControl = 37, space = 65, rightControl = 105;
 constexpr unsigned firstNumber = 79, lastNumber = 91;  // of the number block
 
@@ -35,10 +37,12 @@ const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {
 
 bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
 #ifdef SDL_VIDEO_DRIVER_X11
-    if (message.subsystem != SDL_SYSWM_X11 || message.msg.x11.event.type != KeyPress)
-        return false;
     const XKeyEvent& event = message.msg.x11.event.xkey;
+    if (message.subsystem != SDL_SYSWM_X11 ||
+        (event.type != KeyPress && event.type != KeyRelease) || event.keycode == word)
+        return false;
     pressed = {};
+    pressed.released = event.type == KeyRelease;
     bool shift = event.state & ShiftMask;
     // Shift and space change between Korean and Latin letters.
     if ((event.state & (ControlMask | Mod1Mask | Mod4Mask)) || (shift && event.keycode == space))
@@ -58,6 +62,13 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
 #else
     return false;
 #endif
+}
+
+bool PlainKey::MayBe(int told) const {
+    auto onlyWrites = [](int key) {
+        return std::ranges::none_of(keys, [=](const auto& known) { return known.second == key; });
+    };
+    return key == told || (onlyWrites(key) && onlyWrites(told));
 }
 
 void PlainKey::FollowControl(const SDL_SysWMmsg& message) {

@@ -9,9 +9,15 @@ struct SDL_SysWMmsg;
 struct PlainKey {
     int key = -1;  // none
     std::string text;
+    bool released = false;
+    bool repeated = false;  // still held
 
-    // Answers whether the message tells of a key that went down.
+    // Answers whether the message tells of a key.
     static bool Read(const SDL_SysWMmsg& message, PlainKey& pressed);
+    // Whether this is the key of that name. All that only write are alike.
+    bool MayBe(int told) const;
+    // Whether the window system tells of every key.
+    inline static bool areTold = false;
     // SDL hears of the control key only if no input method has taken it.
     static void FollowControl(const SDL_SysWMmsg& message);
 };

@@ -11,6 +11,23 @@
 
 using Kind = InputEvent::Kind;
 
+// What arrives for one key, in this order. A press is the window system's own event (OnPress); key,
+// text and composition are SDL's. The open word is the one that is still being composed.
+//
+//   input method                for a key that it has no use for    for one that it uses
+//   none                        press, key, text
+//   ibus-hangul                 press, the open word as text,       press, composition
+//                               composition "", but no key
+//   fcitx5-hangul, ibus-unikey  press, key, the open word as text,  press, composition
+//                               the last two in changing order
+//   ibus-anthy, ibus-chewing    press, key, text                    press, composition, perhaps
+//                                                                   frames later
+//   uim, nabi (by XIM)          key, the open word as text, press,  key
+//                               text
+//
+// uim and nabi show the open word in a window of their own. nabi lets several keys of a slow frame
+// pass before it answers; then SDL may tell them again, each after its press.
+
 namespace {
 int KeyOf(const SDL_Keysym& pressed) {
     SDL_Keycode code = pressed.sym;
@@ -60,6 +77,8 @@ int KeyOf(const SDL_Keysym& pressed) {
     }
 }
 
+bool IsModifier(int key) { return key >= Key::RightShift && key <= Key::LeftAlt; }
+
 char32_t FirstOf(const std::string& word) {
     size_t place = 0;
     return word.empty() ? 0 : NextCodePoint(word, place);
@@ -93,6 +112,7 @@ bool IsTaken(const std::variant<PlainKey, InputEvent>& kept) {
 void GiveBack(const PlainKey& pressed) {
     InputEvent told{};
     told.key = pressed.key;
+    told.repeated = pressed.repeated;
     told.kind = Kind::keyDown;
     Input::Feed(told);
     if (!pressed.text.empty()) {
@@ -134,6 +154,7 @@ void Typing::FollowField(const Renderer& renderer) {
     besideX = field.x;
     besideY = field.y;
     if (!active) {
+        heldKey = Input::KeyHeld(Key::Return) ? Key::Return : -1;
         SDL_StartTextInput();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
         SDL_AddEventWatch(FollowControl, nullptr);
@@ -142,18 +163,39 @@ void Typing::FollowField(const Renderer& renderer) {
 
 void Typing::OnPress(const SDL_SysWMmsg& message) {
     PlainKey pressed;
-    if (PlainKey::Read(message, pressed))
+    if (!PlainKey::Read(message, pressed))
+        return;
+    if (pressed.released) {
+        if (pressed.key == heldKey)
+            heldKey = -1;
+        return;
+    }
+    pressed.repeated = pressed.key >= 0 && pressed.key == heldKey;
+    heldKey = pressed.key;
+    if (asked && (asked->control || pressed.MayBe(asked->key)))
+        Tell(*std::exchange(asked, {}));
+    else
         kept.emplace_back(std::move(pressed));
 }
 
 void Typing::OnKey(const SDL_KeyboardEvent& event) {
-    if (event.type == SDL_KEYDOWN && !kept.empty() && IsTaken(kept.back()))
-        kept.pop_back();  // nobody did
+    bool goesDown = event.type == SDL_KEYDOWN;
     InputEvent told{};
-    told.kind = event.type == SDL_KEYDOWN ? Kind::keyDown : Kind::keyUp;
+    told.kind = goesDown ? Kind::keyDown : Kind::keyUp;
     told.key = KeyOf(event.keysym);
     told.repeated = event.repeat != 0;
     told.control = event.keysym.mod & KMOD_CTRL;
+    if (goesDown && !kept.empty() && IsTaken(kept.back())) {
+        told.repeated |= std::get<PlainKey>(kept.back()).repeated;
+        kept.pop_back();  // nobody did
+    } else {
+        asked.reset();
+        if (goesDown && PlainKey::areTold && SDL_IsTextInputActive()) {
+            asked = told;
+            if (!IsModifier(told.key))
+                return;
+        }
+    }
     if (told.key >= 0)
         Tell(std::move(told));
 }
@@ -198,6 +240,7 @@ void Typing::OnComposing(const char* text) {
 }
 
 void Typing::OnFocusLost() {
+    heldKey = -1;  // its release isn't told
     if (openWord.empty())
         return;
     InputEvent told{};
@@ -209,8 +252,7 @@ void Typing::OnFocusLost() {
 
 void Typing::Tell(InputEvent event) {
     // Shift may belong to the next sign. Anything else comes too late for a word to begin.
-    bool isHeld = event.key >= Key::RightShift && event.key <= Key::LeftAlt;
-    if ((event.kind == Kind::keyDown && !isHeld) || event.kind == Kind::pointerDown)
+    if ((event.kind == Kind::keyDown && !IsModifier(event.key)) || event.kind == Kind::pointerDown)
         framesKept = latestAnswer;
     if (openWord.empty() && kept.empty())
         Input::Feed(std::move(event));

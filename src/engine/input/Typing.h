@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <variant>
 
@@ -16,7 +17,8 @@ union SDL_Event;
 // An input method hands over a key that it has no use for, such as Return, just before the word
 // that this key has ended. Here they change places. Others, the common one for Korean among them,
 // take all keys and give the useless ones back in a way that SDL doesn't hear. Such a key is known
-// by what it did: nothing, except for ending a Korean word.
+// by what it did: nothing, except for ending a Korean word. Older ones are asked when SDL has told
+// the key already, so it waits here until they give it back. Typing.cpp begins with a list of them.
 class Typing {
 public:
     // Lets the player type while a text field is open.
@@ -40,6 +42,8 @@ private:
     std::string openWord;          // still being composed
     bool forgetsWord = false;      // until the next one: the text has taken it already
     std::string takenWord;
+    int heldKey = -1;                 // the last one pressed, by the window system's word
+    std::optional<InputEvent> asked;  // the last key that an older input method may give back
 
     // In order, keys that an input method has taken, and what came while it hadn't answered; on a
     // slow machine a frame has several. Those for Korean answer at once, to a key that they have no

@@ -94,6 +94,7 @@ void WindowEvents::ShowLastWords(const std::string& text) {
 void WindowEvents::Dress(const std::string& icon) {
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SetWindowMinimumSize(window, 640, 360);
+    PlainKey::areTold = std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
     auto file = Resources::File(icon);
     if (!file)
         return;
