@@ -73,9 +73,8 @@ void ChatFrame::OnCreated() {
     inputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputField->eventValueChanged.Add(this, &ChatFrame::OnValueChangeInputField);
     inputField->eventSubmit.Add(this, [this](const std::string&) {
-        if (!buttonSend->interactable)
-            return;
-        OnClickSend();
+        if (buttonSend->interactable)
+            OnClickSend();
         // It is on its way, or came too soon; the next keys write on instead of leading the party.
         if (!buttonSend->interactable || !inputField->Text().empty())
             inputField->Activate();
