@@ -114,6 +114,9 @@ void PopupUpgradeEquipment::ShowPrices() {
     textMyEquipment->text = ToStringLC(User::instance->GetNonEquippedEquipmentCount(piece), "N0");
     buttonUpgrade->interactable = piece.level < GameConst::MaxHunterLevel;
     HeroWidgets::ShowMax(*buttonUpgrade, !buttonUpgrade->interactable);
+    // The level limit beside it may lie higher.
+    buttonUpgrade->object->Find("Max/Label")->GetComponent<Label>()->text =
+        Format("{0} {1}", LC("최대 레벨"), GameConst::MaxHunterLevel);
     ShowMeans();
 }
 

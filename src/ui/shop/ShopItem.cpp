@@ -58,6 +58,12 @@ void ShopItem::OnCreated() {
     User::instance->EventPurchaseProduct.Add(this, &ShopItem::OnPurchaseAdProduct);
 }
 
+void ShopItem::OnFrame() {
+    RefreshSaleTime();
+    if (csvData && csvData->priceType == PriceType::ad)
+        RefreshKey();
+}
+
 void ShopItem::OnEnabled() {
     if (!csvData)
         return;
@@ -189,8 +195,7 @@ void ShopItem::RefreshItemIcons() {
 void ShopItem::RefreshPrice() {
     const ShopCsvData& row = *csvData;
     bool ad = row.priceType == PriceType::ad;
-    if (adButton && payButton)
-        buttonBuy->GetComponent<Image>()->sprite = ad ? adButton : payButton;
+    RefreshKey();
     if (auto* fitter = textPrice->GetComponent<ContentSizeFitter>())
         fitter->enabled = !ad;
     SetShown(imagePriceIcon, IsPaidInGame(row.priceType));
@@ -205,6 +210,14 @@ void ShopItem::RefreshPrice() {
         textPrice->object->rect->SetSizeDelta({118, 40});
         textPrice->text = LC("광고 보기");
     }
+}
+
+void ShopItem::RefreshKey() {
+    const Sprite* look = payButton;
+    if (csvData->priceType == PriceType::ad)
+        look = User::instance->GetRemainRewardAdTime() < 1 ? adButton : nextAdButton;
+    if (look)
+        buttonBuy->GetComponent<Image>()->sprite = look;
 }
 
 void ShopItem::RebuildPriceRow() { Layout::Rebuild(*buttonBuy->object->rect); }
@@ -235,6 +248,8 @@ void ShopItem::RefreshLimitLine() {
         RefreshSummonLevel();
     else
         ShowInfo(IsRunningMembership(row) ? LC("구입 불가") : row.desc);
+    if (IsRunningMembership(row))
+        SetShown(textInfo, false);  // its tab reads the line, the player the cover
 }
 
 void ShopItem::RefreshPower() {

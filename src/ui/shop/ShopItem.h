@@ -18,7 +18,7 @@ class ShopItem : public Component {
               textRemainTime, textSaleRemainTime, imagePriceIcon, imageSelected, iconNotice,
               darkCover, imageHotNewBonus, textNeedChapter, textRemainDay, buttonBuy, itemParent,
               gridLayoutGroup, items, isPackageItem, hotBadge, newBadge, bonusBadge, adButton,
-              payButton, imageWindow, imageHero)
+              nextAdButton, payButton, imageWindow, imageHero)
     REQUIRED(textName, textDesc, textPrice, textSaleRemainTime, imagePriceIcon, darkCover,
              textNeedChapter, textRemainDay, buttonBuy)
     using Action = std::function<void()>;
@@ -40,6 +40,7 @@ class ShopItem : public Component {
     bool isPackageItem = false;
     const Sprite *hotBadge = nullptr, *newBadge = nullptr, *bonusBadge = nullptr;
     const Sprite *adButton = nullptr, *payButton = nullptr;
+    const Sprite* nextAdButton = nullptr;  // while the next advertisement is not due
 
     const ShopCsvData* csvData = nullptr;
     Event<ShopItem&> eventOnClick;
@@ -81,7 +82,7 @@ class ShopItem : public Component {
     void OnCreated() override;
     void OnEnabled() override;
     void OnFirstRun() override { RebuildPriceRow(); }
-    void OnFrame() override { RefreshSaleTime(); }
+    void OnFrame() override;
 
     // --- no caller in the game yet
     void RefreshNeedChapter();
@@ -100,6 +101,7 @@ private:
     void RefreshBadge();
     void RefreshNotice();
     void RefreshPrice();
+    void RefreshKey();
     void RefreshLimitLine();
     void ShowInfo(const std::string& line);
     void RebuildPriceRow();

@@ -87,6 +87,17 @@ TEST_F(ShopRefusals, TheServerHoldsAnAdvertisementBack) {
     EXPECT_EQ(Record().dia, 1000);
 }
 
+TEST_F(ShopRefusals, AnAdvertisementThatIsNotDueHasAPaleKey) {
+    ShopItem& card = Card("Dia/List/View/Content/dia_ad");
+    Ref<Image> key = card.buttonBuy->GetComponent<Image>();
+    DateTimeOffset now = Player().modServerTime;
+    for (auto [hoursAgo, look] : {std::pair{0, card.nextAdButton}, {7, card.adButton}}) {
+        Player().SetLastRewardAdTime(now - TimeSpan::FromSeconds(hoursAgo * 3600));
+        card.OnFrame();
+        EXPECT_EQ(key->sprite, look) << hoursAgo;
+    }
+}
+
 TEST_F(ShopRefusals, ADaysLimitEndsThePriceAndTheSale) {
     Player().PurchaseProduct("hot_gold", 5);
     ShopItem& card = Card("HotNew/List/View/Content/hot_gold");
