@@ -41,11 +41,13 @@ void StageMessages::TellIncome(const std::string& text) {
     Tell(income, lastIncome);
 }
 
-// It would lie on the headings of a screen that opens meanwhile, such as the summary at the login.
+// It would lie on the headings of a screen that opens meanwhile. Whoever opened that has seen it;
+// the summary at the login opens by itself, and it is told again after that.
 void StageMessages::TakeIncomeBack() {
     if (bubble && Clock::RealTime() < bubbleUntil) {
         bubble->object->SetActive(false);
-        income = lastIncome;
+        if (IsSummaryOpen())
+            income = lastIncome;
     }
     bubble = nullptr;
 }

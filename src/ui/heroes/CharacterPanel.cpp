@@ -96,8 +96,7 @@ void CharacterPanel::OnCreated() {
                           secondsForLine * float(std::ranges::count(text, '\n') + 1));
     });
     upgradeStarEffect->SetActive(false);
-    for (TabMenu* pages : object->GetComponentsInChildren<TabMenu>(true))
-        pages->eventActivate.Add(this, [](TabItem&) { Tooltips::ClearChangeStat(); });
+    pageTabs->eventActivate.Add(this, [](TabItem&) { Tooltips::ClearChangeStat(); });
     _RefreshCharacters();
     RefreshExpand();
 }
@@ -140,8 +139,10 @@ void CharacterPanel::OnFirstRun() {
 void CharacterPanel::OnEnabled() {
     User::instance->eventChangeStat.Add(this, &CharacterPanel::OnChangeStat);
     inventoryPanel->RefreshEquippedItems();
-    // Whoever is led here is to find the pages, and those who have grown stand in their new places.
+    // Whoever is led here is to find the pages, the gear in front, and those who have grown stand
+    // in their new places.
     SetExpand(false);
+    pageTabs->tabItems[0]->Activate(true);
     RefreshCharacters();
     RefreshFragment();  // the tutorial may have gone on meanwhile
 }

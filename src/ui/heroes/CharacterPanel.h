@@ -16,6 +16,7 @@ class LivingHero;
 class NoticeChild;
 class Skill;
 class SkillSimplePanel;
+class TabMenu;
 
 // The hero screen: all of the player's heroes in a list, and the chosen one with its stats, the
 // buttons that make it grow and the pages that follow the choice. The list is in
@@ -32,9 +33,9 @@ class CharacterPanel : public Component {
               textLevelUpPrice2, iconNoticeLevelUp, iconNoticeLevelUp2, buttonUpgradeStar,
               textUpgradeStarPrice, imageUpgradeStarPriceIcon, iconNoticeUpgradeStar,
               objectLockUpgradeStar, buttonChangeFragment, textChangeFragment,
-              imageChangeFragmentIcon, changeStatShowPosObj, changesBesidePopup)
+              imageChangeFragmentIcon, changeStatShowPosObj, changesBesidePopup, pageTabs)
     REQUIRED(characterParent, buttonSort, textSort, buttonExpand, imageExpand, infoPanels,
-             rectTabCharacters, rectCharacterPanel, skillPanel, abilityPanel, storyPanel,
+             rectTabCharacters, rectCharacterPanel, pageTabs, skillPanel, abilityPanel, storyPanel,
              noticeChildAllCharacter, imageIllust, livingHero, buttonLevelUp, buttonLevelUp2,
              buttonUpgradeStar, buttonChangeFragment, changeStatShowPosObj)
     ENUM_MEMBER(SortType, Equip, Power, Rank, Level, Element, Job)
@@ -59,6 +60,7 @@ class CharacterPanel : public Component {
     static inline Ref<CharacterPanel> instance;
 
     // --- the pages
+    Ref<TabMenu> pageTabs;  // the gear is the first
     Ref<InventoryPanel> inventoryPanel;
     Ref<SkillSimplePanel> skillPanel;
     Ref<CharacterAbilityPanel> abilityPanel;

@@ -99,8 +99,11 @@ void RandomShopPanel::RefreshItems() {
                                   : VEKReward::GetShopRewardName(offer.reward.type);
         slot.textPrice->text = offer.price != 0 ? Amount(offer.price) : LC("무료");
         slot.objectBuyed->SetActive(IsSoldOut(offer));
-        // A tick would say that the player has had it.
-        slot.objectBuyed->Find("Shade/Mark")->SetActive(IsEverSold(offer));
+        // A tick or "Sold Out" would say that the player has had it.
+        const bool isEverSold = IsEverSold(offer);
+        for (const char* sign : {"Shade/Mark", "Sign/Label"})
+            slot.objectBuyed->Find(sign)->SetActive(isEverSold);
+        slot.objectBuyed->Find("Sign/NeverSold")->SetActive(!isEverSold);
         slot.iconNotice->SetNotice(offer.price == 0 && DayLimit(offer.productId) >= 1 &&
                                    !IsSoldOut(offer));
     }

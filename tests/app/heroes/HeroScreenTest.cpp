@@ -10,6 +10,7 @@
 #include "data/text/NumberHelper.h"
 #include "ui/heroes/CharacterPanel.h"
 #include "ui/heroes/SkillSimpleItem.h"
+#include "ui/navigation/GotoUtil.h"
 
 namespace {
 constexpr const char* list = "List/Heroes/View/Content";
@@ -94,6 +95,17 @@ TEST_F(HeroScreen, TheWideListComesBackExactly) {
     Click("List/ButtonExpand");
     EXPECT_EQ(At("List").rect->WorldBox(), narrow);
     EXPECT_EQ(At("Stage").rect->WorldBox(), stage);
+}
+
+TEST_F(HeroScreen, OpensOnTheGearWhateverPageWasLeft) {
+    Click("Pages/TabButtons/Ability");
+    EXPECT_FALSE(IsOpen("Pages/Equipment"));
+    GotoUtil::Instance->CloseAllframes();
+    Run(0.4);
+    GotoUtil::Instance->Goto_HunterFrame();
+    Run(0.4);
+    EXPECT_TRUE(IsOpen("Pages/Equipment"));
+    EXPECT_FALSE(IsOpen("Pages/Ability"));
 }
 
 TEST_F(HeroScreen, ALevelCostsWhatItsButtonSaysToTheLastCoin) {

@@ -592,6 +592,15 @@ TEST_F(QuestScreens, WhatAdventuresBringIsToldOnceNoScreenIsOpen) {
     BackButtonManager::instance->CloseAll();
     Run(1);
     EXPECT_TRUE(IsToldOfIncome());
+
+    // The next screen ends the news, and does not bring it back.
+    Tap("SafeArea/Battle/Main/Row/Shop");
+    Run(1);
+    ASSERT_TRUE(IsOpen("FrameGroup/ShopFrame"));
+    EXPECT_FALSE(IsToldOfIncome());
+    BackButtonManager::instance->CloseAll();
+    Run(1);
+    EXPECT_FALSE(IsToldOfIncome());
 }
 
 // At the login the news comes both just before and just after the summary.
