@@ -20,13 +20,19 @@ void Beckon::OnFrame() {
         return;
     constexpr double beat = 0.9;
     double swing = 0.5 - 0.5 * std::cos((Clock::RealTime() - began) / beat * 2 * std::numbers::pi);
-    float size = IsCalling() ? 1 + by * float(swing) : 1;
-    if (!IsCalling())
-        until = 0;
-    object->SetLocalScale({size, size, 1});
+    if (IsCalling())
+        return Show(1 + by * float(swing), true);
+    until = 0;
+    Show(1, false);
 }
 
 void Beckon::OnDisabled() {
     if (std::exchange(until, 0) != 0)
-        object->SetLocalScale({1, 1, 1});
+        Show(1, false);
+}
+
+void Beckon::Show(float size, bool isLit) {
+    object->SetLocalScale({size, size, 1});
+    if (light)
+        light->SetActive(isLit);
 }
