@@ -71,6 +71,11 @@ TEST_F(EquipmentScreens, TheGridShowsWholeRowsInOrderAndCountsTheStorage) {
     EXPECT_EQ(panel.grid.items[0]->equipmentInfo, &best);
     EXPECT_EQ(panel.grid.items[1]->equipmentInfo, &weapon);
     EXPECT_EQ(panel.grid.items[2]->equipmentInfo, &armor);
+    EquipmentInfo& grown = Pick("plate5");
+    grown.SetLevel(9);
+    panel.RefreshItems();
+    Run(.04);
+    EXPECT_EQ(panel.grid.items[2]->equipmentInfo, &grown);
 }
 
 TEST_F(EquipmentScreens, TheSelectionFollowsItsPiece) {
