@@ -14,7 +14,7 @@ std::vector<EquipmentInfo*> SpareEquipments(const UserInfo& player) {
             spare.push_back(piece.get());
     std::ranges::stable_sort(spare, {}, [](const EquipmentInfo* piece) {
         const EquipmentCsvData& row = *piece->csvData;
-        return std::tuple(-row.subRankIdx, row.slot, row.idxForSort);
+        return std::tuple(-row.subRankIdx, row.slot, row.idxForSort, -piece->level);
     });
     return spare;
 }

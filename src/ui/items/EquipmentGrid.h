@@ -10,7 +10,8 @@
 class UserInfo;
 
 // What the player could wear and nobody does: the best rank first, then weapons, armor and
-// accessories, each in the order of the table.
+// accessories, each in the order of the table. Of one kind the piece that has grown most leads, so
+// that it is found among the new ones.
 std::vector<EquipmentInfo*> SpareEquipments(const UserInfo& player);
 
 // The cells of a list of equipment: copies of its first one, which are kept and filled anew. It

@@ -74,6 +74,8 @@ bool InventoryPanel::IsWornByHero(const EquipmentInfo& piece) const {
 }
 
 void InventoryPanel::SetCurrentAttr(AttributeContainer* attr) {
+    if (currentAttr.Get() != attr)
+        replaced = nullptr;
     currentAttr = attr;
     if (EquipmentInfo* piece = SelectedPiece(); piece && piece->characterIdx != 0)
         if (!IsWornByHero(*piece))
@@ -123,6 +125,24 @@ void InventoryPanel::MarkBetterPieces() {
         for (size_t slot = 0; slot < better.size(); ++slot)
             better[slot] = Wardrobe::BetterPiece(*currentAttr, EquipmentCsvData::Slot(slot));
     grid.Mark(better);
+    ShowPromise();
+}
+
+void InventoryPanel::ShowPromise() {
+    bool shown = SelectedPiece() && currentAttr && IsPromising(*SelectedPiece());
+    textPromise->object->SetActive(shown);
+    itemInfoPanel->textSlot->object->SetActive(!shown);
+}
+
+// The arrow counts on the old piece's sale. Until then the new one, at level 1, is a loss.
+bool InventoryPanel::IsPromising(EquipmentInfo& piece) const {
+    double power = currentAttr->GetPower();
+    if (piece.characterIdx <= 0)
+        return selectedItem->imageBetter && selectedItem->imageBetter->ActiveSelf() &&
+               currentAttr->GetPowerWith(piece) < power;
+    return replaced && replaced->count > 0 && replaced->characterIdx <= 0 &&
+           replaced->csvData->slot == piece.csvData->slot &&
+           currentAttr->GetPowerWith(*replaced) > power;
 }
 
 void InventoryPanel::RefreshAutoEquipOrUnequipAll() {
@@ -161,6 +181,7 @@ void InventoryPanel::_OnSelectItem(Item& item) {
     itemInfoPanel->SetEquipment(*item.equipmentInfo);
     BackButtonManager::PartOpened(*itemInfoPanel->object->Parent(), [this] { UnselectItem(); });
     RefreshAutoEquipOrUnequipAll();
+    ShowPromise();
 }
 
 void InventoryPanel::UnselectItem() {
@@ -174,12 +195,14 @@ void InventoryPanel::UnselectItem() {
 void InventoryPanel::OnClickEquip() {
     if (!SelectedPiece() || !currentAttr)
         return;
+    const auto before = currentAttr->equippedEquipments;
     int slot = User::instance->EquipEquipment(*currentAttr, *SelectedPiece());
     if (slot == heroNotOwned)
         AlertUI::instance->ShowAlert(
             Format(LC("먼저 {0}를(을) 획득해야 합니다."), currentAttr->csvData->name));
     if (slot < 0)
         return;
+    replaced = textPromise->object->ActiveSelf() ? before.at(size_t(slot)) : nullptr;
     RefreshItems();
     RefreshEquippedItems();
     Item& cell = *equippedItems.at(size_t(slot));

@@ -11,8 +11,8 @@ class TabMenu;
 // about the selected piece from which it is put on, taken off or upgraded.
 class InventoryPanel : public InventoryBase {
     COMPONENT(InventoryPanel, InventoryBase, buttonSell, tabMenu, popupUpgradeEquipment,
-              itemInfoPanel, buttonCloseInfoPanel, noticeChild, paneRoom)
-    REQUIRED(buttonAutoEquip, buttonUnequipAll, itemInfoPanel)
+              itemInfoPanel, buttonCloseInfoPanel, noticeChild, paneRoom, textPromise)
+    REQUIRED(buttonAutoEquip, buttonUnequipAll, itemInfoPanel, textPromise)
 
     Ref<Button> buttonSell, buttonCloseInfoPanel;
     Ref<TabMenu> tabMenu;  // of the pane, if it has tabs
@@ -21,6 +21,8 @@ class InventoryPanel : public InventoryBase {
     Ref<NoticeChild> noticeChild;          // lit while a worn piece can grow
     // What lies to the left of the panel. The pane stands in its middle, however wide that is.
     Ref<RectTransform> paneRoom;
+    // In place of the slot's name: how a piece with an arrow becomes better than the old one.
+    Ref<Label> textPromise;
 
     void SetCurrentAttr(AttributeContainer* attr);  // null: no hero
     // At once while the panel shows, else when it is next seen.
@@ -49,8 +51,11 @@ private:
     void RefreshEquippedEquipmentNotice();
     void RefreshAutoEquipOrUnequipAll();
     void MarkBetterPieces();
+    void ShowPromise();
+    bool IsPromising(EquipmentInfo& piece) const;
     bool IsWornByHero(const EquipmentInfo& piece) const;
 
     bool _reserveRefreshEquippedItems = false, _reserveRefreshItems = false;
     float paneShift = 0;
+    std::shared_ptr<EquipmentInfo> replaced;  // what this hero wore before it trusted an arrow
 };

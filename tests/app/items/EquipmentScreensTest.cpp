@@ -8,6 +8,7 @@
 #include "ui/items/AutoSellOptionPanel.h"
 #include "ui/items/EquipmentGrowth.h"
 #include "ui/items/InventoryPanel.h"
+#include "ui/items/ItemInfoComponent.h"
 #include "ui/items/PopupUpgradeEquipment.h"
 #include "ui/items/making/InventoryFrame.h"
 #include "ui/items/making/PopupAlchemize.h"
@@ -71,6 +72,11 @@ TEST_F(EquipmentScreens, TheGridShowsWholeRowsInOrderAndCountsTheStorage) {
     EXPECT_EQ(panel.grid.items[0]->equipmentInfo, &best);
     EXPECT_EQ(panel.grid.items[1]->equipmentInfo, &weapon);
     EXPECT_EQ(panel.grid.items[2]->equipmentInfo, &armor);
+    EquipmentInfo& grown = Pick("plate5");
+    grown.SetLevel(9);
+    panel.RefreshItems();
+    Run(.04);
+    EXPECT_EQ(panel.grid.items[2]->equipmentInfo, &grown);
 }
 
 TEST_F(EquipmentScreens, TheSelectionFollowsItsPiece) {
@@ -97,6 +103,36 @@ TEST_F(EquipmentScreens, TheSelectionFollowsItsPiece) {
     panel.OnClickAutoEquip();
     EXPECT_NE(bow.characterIdx, 0);
     EXPECT_EQ(SpareEquipments(Record()).size(), 1u);
+}
+
+TEST_F(EquipmentScreens, APieceThatStartsWeakerTellsHowItGetsBetterUntilTheOldOneIsSold) {
+    InventoryPanel& panel = OpenInventory();
+    AttributeContainer& hero = *panel.currentAttr;
+    EquipmentInfo &old = Pick("bow4"), &armor = Pick("leather4");
+    old.SetLevel(42);
+    old.breakthrough = 4;
+    for (EquipmentInfo* piece : {&old, &armor, &Pick("ring4")})
+        Player().EquipEquipment(hero, *piece);
+    EquipmentInfo &better = Pick("bow5"), &other = Pick("bow3");
+    Run(.04);
+    auto tells = [&](Item* cell) {
+        TapOn(cell);
+        return panel.textPromise->object->ActiveInHierarchy();
+    };
+    EXPECT_FALSE(tells(panel.grid.CellOf(&other)));
+    EXPECT_TRUE(tells(panel.grid.CellOf(&better)));
+    double power = hero.GetPower();
+    TapOn(panel.buttonEquip);
+    EXPECT_LT(hero.GetPower(), power);
+    EXPECT_TRUE(panel.textPromise->object->ActiveInHierarchy());
+    EXPECT_FALSE(tells(panel.equippedItems[1]));
+    EXPECT_TRUE(tells(panel.equippedItems[0]));
+
+    AlchemistInfoPanel& alchemy = OpenAlchemy();
+    TapOn(alchemy.grid.CellOf(&old));
+    TapOn(alchemy.buttonStart);
+    EXPECT_FALSE(panel.textPromise->object->ActiveSelf());
+    EXPECT_TRUE(panel.itemInfoPanel->textSlot->object->ActiveSelf());
 }
 
 TEST_F(EquipmentScreens, ThePaneHidesTheHerosButtonsWhollyAtEveryWidth) {
