@@ -121,6 +121,8 @@ void RandomShopPanel::OnClickBuy(int idx) {
     if (!RandomShopPools::IsValidDraw(StoredDraw()))
         return;
     const RandomShopInfo& offer = OfferIn(idx);
+    if (!IsEverSold(offer))
+        return AlertUI::Show("비매품");
     if (IsSoldOut(offer))
         return AlertUI::Show("더 이상 구입할 수 없습니다.");
     if (offer.price > 0 && Pledge::Spare("allDia") < offer.price)
