@@ -5,7 +5,7 @@
 
 #include <deque>
 
-void PushNativePress(unsigned place, bool shift, bool released) {
+void PushNativePress(unsigned place, bool shift, bool released, bool numLock) {
     static std::deque<SDL_SysWMmsg> messages;
     SDL_SysWMmsg& message = messages.emplace_back();
     message.subsystem = SDL_SYSWM_X11;
@@ -13,7 +13,7 @@ void PushNativePress(unsigned place, bool shift, bool released) {
     press = {};
     press.type = released ? KeyRelease : KeyPress;
     press.keycode = place;
-    press.state = Mod2Mask | (shift ? ShiftMask : 0);  // Num Lock is on
+    press.state = (numLock ? Mod2Mask : 0) | (shift ? ShiftMask : 0);
     SDL_Event event{};
     event.type = SDL_SYSWMEVENT;
     event.syswm.msg = &message;

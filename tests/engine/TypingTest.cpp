@@ -302,6 +302,16 @@ TEST_F(TypedText, AKeyThatEndsAKoreanWordFollowsIt) {
     }
 }
 
+TEST_F(TypedText, WithoutNumLockTheNumberBlockStillWritesPlusAndMinus) {
+    Click(20);
+    for (unsigned place : {86, 87, 82}) {  // + 1 -
+        PushNativePress(place, false, false, false);
+        Push(SDL_TEXTEDITING, "");
+        Frames();
+    }
+    EXPECT_EQ(a->Text(), "+-");
+}
+
 TEST_F(TypedText, ASlowFrameBringsALineInItsOrder) {
     PlainKey::areTold = true;
     for (Hangul::Kind kind : Hangul::kinds) {

@@ -12,7 +12,7 @@
 namespace {
 constexpr unsigned word = 0;  // no key: an input method hands over what it has composed
 constexpr unsigned leftControl = 37, space = 65, rightControl = 105;
-constexpr unsigned firstNumber = 79, lastNumber = 91;  // of the number block
+constexpr unsigned firstNumber = 79, minus = 82, plus = 86, lastNumber = 91;  // number block
 
 // By the place on the keyboard. Input methods for Korean have the American signs.
 struct Signs {
@@ -48,7 +48,8 @@ bool PlainKey::Read(const SDL_SysWMmsg& message, PlainKey& pressed) {
     if ((event.state & (ControlMask | Mod1Mask | Mod4Mask)) || (shift && event.keycode == space))
         return true;
     bool numLock = event.state & Mod2Mask;
-    if (!numLock && event.keycode >= firstNumber && event.keycode <= lastNumber)
+    if (!numLock && event.keycode >= firstNumber && event.keycode <= lastNumber &&
+        event.keycode != minus && event.keycode != plus)
         return true;
     if (auto found = keys.find(event.keycode); found != keys.end())
         pressed.key = found->second;
