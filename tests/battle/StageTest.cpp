@@ -11,6 +11,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/res/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "engine/world/Camera.h"
 #include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
 
@@ -279,6 +280,43 @@ TEST_F(StageTest, TeleportsInARowLeaveNothingBehind) {
     Stage().RestartStage();
     Loop::Run(0.62);
     EXPECT_NEAR(Scenes::CountObjects(), objects, 20);
+}
+
+TEST_F(StageTest, ColoursPulledApartOnTheWayReturnAlsoBehindAPage) {
+    Open();
+    Loop::Run(2);
+    Camera& fight = SceneObject::Create("Fight").AddComponent<Camera>();
+    Camera& page = SceneObject::Create("Page").AddComponent<Camera>();
+    auto show = [&](Camera* shown) {
+        fight.enabled = shown == &fight;
+        page.enabled = shown == &page;
+    };
+    // Power saving leaves no camera at all.
+    for (Camera* shownAtArrival : std::initializer_list<Camera*>{&page, nullptr}) {
+        show(&fight);
+        Stage().RestartStage();
+        Loop::Run(0.3);
+        EXPECT_GT(fight.colorShift, 0);
+        show(shownAtArrival);
+        Loop::Run(2);
+        EXPECT_EQ(fight.colorShift, 0);
+    }
+
+    // A second way begins behind the page before the light of the first arrival returns.
+    show(&fight);
+    int starts = Stage().totals.starts;
+    Stage().RestartStage();
+    Loop::Run(0.3);
+    show(&page);
+    while (Stage().totals.starts == starts)
+        Loop::Run(0.02);
+    Stage().RestartStage();
+    Loop::Run(0.3);
+    EXPECT_GT(fight.colorShift, 0);
+    EXPECT_GT(page.colorShift, 0);
+    Loop::Run(2);
+    EXPECT_EQ(fight.colorShift, 0);
+    EXPECT_EQ(page.colorShift, 0);
 }
 
 TEST_F(StageTest, AStandingClockStopsTheFightAndNothingElse) {

@@ -15,6 +15,7 @@
 
 class BackgroundItem;
 class Button;
+class Camera;
 class Image;
 class Label;
 class Life;
@@ -231,4 +232,5 @@ private:
     int run = 0;                      // its number; follow-ups of older ones are void
     int departures = 0;               // each makes what is left of the arrival before it void
     bool entersAnotherField = false;  // than the one whose progress is kept
+    std::vector<Ref<Camera>> shiftedCameras;  // a page may cover them at the arrival
 };

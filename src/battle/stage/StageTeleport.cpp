@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "battle/Prefabs.h"
 #include "battle/effects/SkillEffectSystem.h"
@@ -198,8 +199,7 @@ void StageSystem::Reset() {
 
 namespace {
 // Pulls the colours of the picture apart, as if the place itself gave way.
-void TweenColorShift(float pixels, float seconds, float afterwards) {
-    Camera* camera = Camera::Main();
+void TweenColorShift(Camera* camera, float pixels, float seconds, float afterwards) {
     if (!camera)
         return;
     Tweens::Kill(camera);
@@ -220,7 +220,7 @@ void Fade(Image& panel, float from, float to, float seconds, Ease ease) {
 
 void StageSystem::FadeOut(float seconds) {
     constexpr float fullShift = 100;
-    TweenColorShift(fullShift, seconds, fullShift);
+    TweenColorShift(shiftedCameras.emplace_back(Camera::Main()), fullShift, seconds, fullShift);
     if (darkPanelForTeleport)
         Fade(*darkPanelForTeleport, 0, 1, seconds * 0.8f, Ease::OutCubic);
     if (!mapTitleForUI || !mapTitleForUI->object->ActiveSelf())
@@ -235,7 +235,8 @@ void StageSystem::FadeOut(float seconds) {
 }
 
 void StageSystem::FadeIn(float seconds) {
-    TweenColorShift(0.2f, seconds, 0);
+    for (const auto& camera : std::exchange(shiftedCameras, {}))
+        TweenColorShift(camera, 0.2f, seconds, 0);
     if (darkPanelForTeleport)
         Fade(*darkPanelForTeleport, 1, 0, seconds * 0.8f, Ease::InCubic);
 }
