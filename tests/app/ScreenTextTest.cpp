@@ -85,8 +85,8 @@ protected:
         bool opened = !at.ActiveSelf();
         if (opened) {
             at.SetActive(true);
-            if (at.GetComponent<BaseFrame>())
-                Run(0.3);  // it comes with a movement
+            // A screen comes with a movement; what a page shows is written a frame later.
+            Run(at.GetComponent<BaseFrame>() ? 0.3 : 0.02);
             if (!alive || !at.ActiveSelf())
                 return;
             Layout::RebuildAll();

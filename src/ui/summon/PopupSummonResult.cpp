@@ -79,6 +79,8 @@ void PopupSummonResult::SetSummonPanelAndSummonIdx(SummonPanel& panel, int idx) 
     summonBoxType = kind.Box(idx);
     imageGauge->sprite = heroes ? spriteGaugeCharacter : spriteGaugeEquipment;
     StepAutoOption(0);
+    for (Button* arrow : {buttonAutoOptionPrev, buttonAutoOptionNext})
+        arrow->quick = heroes;  // of two paces a double click would choose the old one again
     if (imageGaugeCeiling)
         imageGaugeCeiling->object->Parent()->SetActive(heroes);
     if (buttonSellEquipment)
@@ -312,15 +314,17 @@ void PopupSummonResult::OnClickSell() {
 }
 
 void PopupSummonResult::StepAutoOption(int step) {
-    constexpr std::array labels{"멈추지 않음", "<color=#5CB8FF>B급</color> 이상이면 멈춤",
-                                "<color=#C56CFF>A급</color> 이상이면 멈춤"};
-    constexpr int options = int(labels.size());
-    autoOption = AutoOption((int(autoOption) + step + options) % options);
-    // Equipment never ends the pulls; there the option only sets their pace.
-    constexpr std::array paces{"보통 속도", "보통 속도", "빠른 속도"};
+    constexpr std::array stops{"멈추지 않음", "<color=#5CB8FF>B급</color> 이상이면 멈춤",
+                               "<color=#C56CFF>A급</color> 이상이면 멈춤"};
+    constexpr int options = int(stops.size());
     bool heroes = !summonPanel || summonPanel->Kind().IsHeroes();
-    textAutoOption->text =
-        LC(heroes ? labels.at(size_t(autoOption)) : paces.at(size_t(autoOption)));
+    // Equipment never ends the pulls; there the option only sets their pace, one of two.
+    if (heroes)
+        autoOption = AutoOption((int(autoOption) + step + options) % options);
+    else if (step != 0)
+        autoOption = autoOption == AutoOption::legend ? AutoOption::none : AutoOption::legend;
+    const char* pace = autoOption == AutoOption::legend ? "빠른 속도" : "보통 속도";
+    textAutoOption->text = LC(heroes ? stops.at(size_t(autoOption)) : pace);
     if (step != 0)
         UiSound::Play(&AudioClips::costumeSelectSound);
 }

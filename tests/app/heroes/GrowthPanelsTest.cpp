@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <climits>
 
 #include "app/heroes/HeroGround.h"
@@ -96,6 +98,17 @@ TEST_F(Research, EveryFlaskRaisesThePowerOrTheLifeThatBlowsGiveBack) {
     Run(0.04);
     EXPECT_EQ(TextAt("Normal/Shelves/Lower/Flasks/Flask6/All/Desc"),
               "생명력 흡수 +<color=#00ff00>0.15%</color>");
+}
+
+TEST_F(Research, SpecialsBeginWithTheAttackThatTheHeroUses) {
+    OpenSpecialsOf("PriestR");
+    EXPECT_THAT(TextAt("Special/Side/Tray/Name"), testing::StartsWith("마법 공격력"));
+    Click("Special/Sky/Orbs/Orb3");
+    OpenSpecialsOf("PriestR");
+    EXPECT_THAT(TextAt("Special/Side/Tray/Name"), testing::StartsWith("생명력"))
+        << "it was chosen already";
+    OpenSpecialsOf("ArcherR");
+    EXPECT_THAT(TextAt("Special/Side/Tray/Name"), testing::StartsWith("물리 공격력"));
 }
 
 TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {

@@ -38,12 +38,18 @@ void SpecialHeroRow::OnEnabled() {
     Choose(*hero);
 }
 
-void SpecialHeroRow::OnClickHero(CharacterButton& button) { Choose(*button.attributeContainer); }
+void SpecialHeroRow::OnClickHero(CharacterButton& button) {
+    if (button.attributeContainer.Get() != panel->currentAttr.Get())
+        Choose(*button.attributeContainer);
+}
 
 void SpecialHeroRow::Choose(AttributeContainer& hero) {
     for (CharacterButton* button : ListEntries::Of<CharacterButton>(*heroParent))
         button->imageSelected->SetActive(button->attributeContainer.Get() == &hero);
     panel->SetCurrentAttr(&hero);
+    // The panel begins with physical attack, which gives mages and healers nothing.
+    if (hero.csvData->attackType == AttackType::magical)
+        panel->OnClickItem(1);
     livingHero->Show(hero);
     ShowName();
 }
