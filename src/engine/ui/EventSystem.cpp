@@ -18,6 +18,7 @@ std::map<int, PointerEvent> pointers;
 Ref<SceneObject> selected, underMouse;
 std::string clipboard;
 PointerEvent* told = nullptr;  // whose click the handlers hear of
+double lateUntil = -1;         // on the real clock; see DropClicksOnTheirWay
 
 // Calls every component of the object that handles the event; an error ends only its own.
 template <class Handler, class Call>
@@ -110,6 +111,13 @@ void Down(int id, Vec2 position) {
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     event.drag = FindHandler<DragHandler>(hit);
     event.pressPosition = position;
+    if (Clock::RealTime() < lateUntil) {
+        // The second click of a double click follows it, and is dropped as well.
+        again = true;
+        event.pressed = nullptr;
+        event.pressTime = Clock::RealTime();
+        event.pressFrame = Clock::Frame();
+    }
     // It is meant for what the first one found, not for what has opened or closed since, and seldom
     // for that a second time. What lies there now may still be dragged.
     if (again && (event.pressed.Get() != pressed || !TakesQuickPresses(pressed))) {
@@ -180,6 +188,7 @@ void Up(int id, Vec2 position) {
 const AtProgramLoad reset(0, [] {
     pointers.clear();
     selected = underMouse = nullptr;
+    lateUntil = -1;
     EventSystem::isTextCovered = false;
 });
 
@@ -227,6 +236,11 @@ std::function<void()> EventSystem::AwaitAnswer() {
         if (PointerEvent& event = pointers[id]; event.pressFrame == press)
             event.pressTime = Clock::RealTime();
     };
+}
+
+void EventSystem::DropClicksOnTheirWay() {
+    constexpr double timeToHoldBack = .4;
+    lateUntil = Clock::RealTime() + timeToHoldBack;
 }
 
 void EventSystem::Dispatch() {

@@ -44,5 +44,6 @@ void ButtonOrganizeTeam::OnClickButton() {
         teleportPanel->GotoUI(row.chapter, row.num);
         popupBattleStart->SetBattleInfo(type, row.chapterNum);
     }
+    popupBattleStart->followsParty = true;
     popupBattleStart->OnClickTeam();
 }

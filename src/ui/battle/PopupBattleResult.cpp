@@ -9,6 +9,7 @@
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/ChapterCsvData.h"
 #include "engine/loop/Clock.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/GridLayoutGroup.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
@@ -56,6 +57,7 @@ void PopupBattleResult::OnBattleResult(const ChapterCsvData& chapter,
     remainCloseTime = isSweep                        ? 0
                       : closeType == CloseType::Next ? defaultCloseTimeForAutoNext
                                                      : defaultCloseTime;
+    returnKey.LookAgain();
     SetOn(true);
     VnWidgetExtension::SetInteractableExt(buttonCancel, result > 0);
     ShowTexts(result, time, kill);
@@ -120,13 +122,16 @@ void PopupBattleResult::RefreshCloseInfo() {
 }
 
 void PopupBattleResult::OnFrame() {
+    returnKey.Watch(*buttonConfirm);
     bool isBehindAdvertisement = ViewSettings::IsPowerSaving() && !PowerSaving::IsOn();
     if (remainCloseTime <= 0 || isBehindAdvertisement)
         return;
     remainCloseTime = std::max(remainCloseTime - Clock::RealDelta(), 0.f);
     RefreshCloseInfo();
-    if (remainCloseTime <= 0)
-        OnClickConfirm();
+    if (remainCloseTime > 0)
+        return;
+    EventSystem::DropClicksOnTheirWay();
+    OnClickConfirm();
 }
 
 void PopupBattleResult::SetOff(bool _useCloseConfirm) {

@@ -3,6 +3,7 @@
 #include "data/VEKReward.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/widgets/ReturnKey.h"
 
 class ChapterCsvData;
 class Item;
@@ -49,4 +50,5 @@ private:
 
     bool runWaits = false;  // for CloseForNextOrBack
     float baseHeight = 0;
+    ReturnKey returnKey;
 };

@@ -29,11 +29,15 @@ void PopupBattleStart::OnCreated() {
     buttonTeam->eventClick.Add(this, &PopupBattleStart::OnClickTeam);
     popupOrganizeTeam->eventChangeTeam.Add(this, &PopupBattleStart::OnChangeTeam);
     // The fight goes on behind this window, and may win what it is about.
-    StageSystem::instance->eventClearStage.Add(this, [this](const ChapterCsvData&) {
+    StageSystem& stage = *StageSystem::instance;
+    stage.eventClearStage.Add(this, [this, &stage](const ChapterCsvData& cleared) {
         clearedNum = std::max(clearedNum, ClearedNum());
         if (object->ActiveInHierarchy())
             RefreshButtons();
+        if (stage.stageState == StageState::PreEnd && cleared.nextData)
+            FollowParty(*cleared.nextData);
     });
+    stage.eventStartStage.Add(this, &PopupBattleStart::FollowParty);
     User::instance->eventChangePower.Add(this, [this](double, double, double) {
         if (object->ActiveInHierarchy())
             RefreshInfo();
@@ -62,6 +66,7 @@ void PopupBattleStart::SetBattleInfo(BattleType type, int num) {
     if (dungeon)
         imageKeyIcon->sprite = TextReward::Icon(dungeon->ticketType);
     tempTeamCharacters.clear();
+    followsParty = false;
     SetOn();
     RefreshInfo();
 }
@@ -109,7 +114,19 @@ void PopupBattleStart::RefreshInfo() {
                     : tempTeamCharacters);
 }
 
+// After a defeat the team is put together for the stage that was lost.
+void PopupBattleStart::FollowParty(const ChapterCsvData& stage) {
+    int num = IsChapter() ? stage.chapterNum : StageSystem::instance->battleNum;
+    if (!followsParty || !object->ActiveInHierarchy() || stage.GetBattleType() != battleType ||
+        num <= currentNum)
+        return;
+    currentNum = num;
+    RefreshInfo();
+    popupOrganizeTeam->SetBattleNum(num);
+}
+
 void PopupBattleStart::OnClickPrev() {
+    followsParty = false;
     if (!IsChapter())
         currentNum = std::max(1, currentNum - 1);
     else if (currentNum > ChapterCsvData::firstFieldNum)
@@ -118,6 +135,7 @@ void PopupBattleStart::OnClickPrev() {
 }
 
 void PopupBattleStart::OnClickNext() {
+    followsParty = false;
     if (!IsChapter())
         ++currentNum;
     else if (Row().nextData)

@@ -33,6 +33,10 @@ class PopupBattleStart : public BaseFrame {
     // Edited since the popup opened; it becomes the team when the battle starts.
     std::vector<std::string> tempTeamCharacters;
 
+    // Opened for the fight that goes on: when the party moves up, so does this, unless the player
+    // has chosen something else.
+    bool followsParty = false;
+
     // Opens it: at the stage of that number, or at the level after the cleared level `num`.
     void SetBattleInfo(BattleType type, int num);
 
@@ -54,6 +58,7 @@ private:
     void OnChangeTeam(const std::vector<std::string>& teamCharacters);
     void OnCompleteSweep(BattleType type);
     int ClearedNum() const;
+    void FollowParty(const ChapterCsvData& stage);
     void RefreshInfo();
     void RefreshButtons();
     void StartBattle();

@@ -88,6 +88,11 @@ void PopupOrganizeTeam::SetType(const std::string& _type, int _battleNum) {
     SetOn();
 }
 
+void PopupOrganizeTeam::SetBattleNum(int num) {
+    battleNum = num;
+    RefreshBattlePower();
+}
+
 void PopupOrganizeTeam::SetAdventure(int teamNum) {
     adventureChapterData = nullptr;
     OpenAdventure(teamNum, Format("{0} {1}", LC("탐험 팀"), teamNum));

@@ -45,6 +45,7 @@ class PopupOrganizeTeam : public BaseFrame {
 
     // Each of them opens the popup. The number is a stage's, or that of a dungeon's run.
     void SetType(const std::string& _type, int _battleNum);
+    void SetBattleNum(int num);  // while it is open: the team is for another stage now
     void SetAdventure(int teamNum);
     void SetAdventureDep(const ChapterCsvData& csvData);
 

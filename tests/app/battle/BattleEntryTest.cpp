@@ -8,6 +8,7 @@
 #include "ui/battle/TeleportPanel.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/guide/GuideManager.h"
+#include "ui/heroes/CharacterButton.h"
 #include "ui/heroes/PopupOrganizeTeam.h"
 #include "ui/items/Item.h"
 
@@ -125,6 +126,35 @@ TEST_F(BattleEntryScreens, WhatIsWonBehindTheStartPopupOpensTheNextLevel) {
         Run(1);
     EXPECT_TRUE(Start().buttonNext->interactable && Start().buttonSweep->interactable);
     EXPECT_EQ(Start().currentNum, 1);
+}
+
+TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
+    PopupOrganizeTeam& heroes = *PopupOrganizeTeam::instance;
+    Push(&Get<Button>("SafeArea/Battle/Team"));
+    heroes.OnClickSelectCharacterButton(
+        *heroes.selectCharacterParent->GetComponentInChildren<CharacterButton>());
+    std::vector<std::string> chosen = heroes.teamCharacterIds;
+    Enter("chapter3_7", 1);
+    EXPECT_EQ(Start().currentNum, 30700);
+    EXPECT_EQ(heroes.textChapterTitle->text, "챕터 3-7");
+    EXPECT_EQ(heroes.teamCharacterIds, chosen);
+
+    // Whoever presses "Fight" while the party is still cheering goes on as well.
+    Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
+    Stage().KillAllMonsters();
+    EXPECT_EQ(Place(), "chapter3_7");
+    EXPECT_EQ(Start().currentNum, 30800);
+    Enter("chapter3_7", 1);
+    EXPECT_EQ(Start().currentNum, 30800) << "it was lost, and is to be tried again";
+
+    Push(heroes.buttonClose);
+    Push(Start().buttonPrev);
+    Enter("chapter3_8", 1);
+    EXPECT_EQ(Start().currentNum, 30700) << "the player has chosen it";
+    Push(Start().buttonClose);
+    Start().SetBattleInfo(BattleType::chapter, 30700);
+    Enter("chapter3_9", 1);
+    EXPECT_EQ(Start().currentNum, 30700) << "opened elsewhere";
 }
 
 TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {

@@ -225,6 +225,23 @@ TEST_F(BattleResults, ATapThatWasMeantForTheFieldLeavesItOpen) {
     }
 }
 
+TEST_F(BattleResults, AClickTooLateForItMeansNothingBeneath) {
+    Enter("arcade", 1);
+    Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
+    while (!Result().IsHidden())
+        Run(0.02);
+    auto tapRecruit = [&] {
+        Rect key = Get<Button>("SafeArea/Battle/Main/Row/Scout").object->rect->WorldBox();
+        TapAt(key.Center());
+        Run(0.1);
+        return IsOpen("FrameGroup/ScoutFrame");
+    };
+    for (int click = 0; click < 3; ++click)  // by somebody who clicks twice
+        EXPECT_FALSE(tapRecruit()) << click;
+    Run(0.3);
+    EXPECT_TRUE(tapRecruit());
+}
+
 TEST_F(BattleResults, ARunThatEndsBehindAnAdvertisementShowsItsResultAfterwards) {
     Enter("arcade", 1);
     PowerSaving::SetInstantVomuleMute(true);

@@ -33,5 +33,6 @@ void PopupMonsterResult::SetResults(const std::vector<MonsterUpgradeResult>& res
     // From the third row on the list scrolls.
     RectTransform& board = *buttonConfirm->object->Parent()->rect;
     board.SetSize({board.Size().x, 184 + 102 * float(std::clamp<size_t>(results.size(), 1, 3))});
+    returnKey.LookAgain();
     SetOn(false);
 }

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/framework/BaseFrame.h"
+#include "ui/framework/widgets/ReturnKey.h"
 
 class CharacterCsvData;
 
@@ -37,4 +38,8 @@ class PopupMonsterResult : public BaseFrame {
     void OnClickConfirm() override { SetOff(); }
 
     void OnCreated() override { instance = this; }
+    void OnFrame() override { returnKey.Watch(*buttonConfirm); }
+
+private:
+    ReturnKey returnKey;
 };
