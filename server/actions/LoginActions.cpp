@@ -83,11 +83,12 @@ void RemoveGivenUpGuest(Call& call) {
         accounts::Remove(call, guest->userIdx);
 }
 
-// Settings of earlier versions could put a newcomer on a stage that doesn't exist.
+// A chapter has become shorter, or settings of earlier versions put a newcomer on a stage that
+// doesn't exist. What was cleared before it stays cleared.
 void LeaveUnknownStages(Player& player) {
     for (auto& [counter, number] : player.counters)
         if (!IsPossible(counter, number))
-            number = 0;
+            number = LastStageBefore(number);
 }
 
 // Returns the token of the new session; the old one is over.

@@ -1,5 +1,7 @@
 #include "server/rules/GameTables.h"
 
+#include <algorithm>
+
 #include "core/Error.h"
 #include "data/DataTables.h"
 #include "data/GameConst.h"
@@ -43,6 +45,14 @@ bool IsForBanners(std::string_view uniqueId) {
 bool IsPossible(std::string_view counter, int64_t number) {
     return number == 0 || !counter.ends_with("ChapterNum") ||
            ChapterCsvData::chapterNumDict.contains(int(number));
+}
+
+int LastStageBefore(int64_t number) {
+    int last = 0;
+    for (const auto& [stage, row] : ChapterCsvData::chapterNumDict)
+        if (row->IsChapterField() && stage < number)
+            last = std::max(last, stage);
+    return last;
 }
 
 const GuildBonusCsvData* FindVotedBonus(int idx) {

@@ -20,6 +20,7 @@ bool IsForBanners(std::string_view uniqueId);
 // False for a counter that names a stage, such as "currentChapterNum", when there is no such stage.
 // The game can't start there.
 bool IsPossible(std::string_view counter, int64_t number);
+int LastStageBefore(int64_t number);  // 0: there is none
 
 // The guild bonus that members vote for under this number; null when there is none.
 const GuildBonusCsvData* FindVotedBonus(int idx);

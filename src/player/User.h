@@ -521,6 +521,7 @@ private:
     void PayGuildCoins(const QuestCsvData& row, int levels);
     void ShowClaimedRewards(const std::string& titles = {});
     void CountClearedStages();
+    void CompleteResearchQuests();
 
     struct Settlement;
     void Settle(const Settlement& settlement);

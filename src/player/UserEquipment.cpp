@@ -26,6 +26,12 @@ void User::PickEquipment(const EquipmentCsvData& row, int count) {
         SaveItem(isNew ? "ei_" : "eu_", *stack);
         return;
     }
+    if (row.IsEquipable() && count > 1) {
+        // Every piece has a record of its own.
+        for (int i = 0; i < count; ++i)
+            PickEquipment(row, 1);
+        return;
+    }
     auto& items = userInfo->equipments;
     if (row.IsEquipable()) {
         userInfo->unequippedCount = -1;
@@ -47,8 +53,7 @@ void User::PickEquipment(const EquipmentCsvData& row, int count) {
             return;
         }
         if (items.size() >= size_t(BagRules::mostPieces)) {
-            for (int i = 0; i < count; ++i)
-                GetIngotAndExtractionByEquipment(row, nullptr, nullptr);
+            GetIngotAndExtractionByEquipment(row, nullptr, nullptr);
             return;
         }
     }

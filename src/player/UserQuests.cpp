@@ -249,6 +249,21 @@ void User::ClearChapter(const ChapterCsvData& chapter) {
     eventClearedChapter();
 }
 
+// Research ends one day, and nobody can do more of it for a quest of the main line that waits.
+void User::CompleteResearchQuests() {
+    using Upgrade = CharacterUpgradeCsvData;
+    for (const Upgrade* row :
+         DictionaryExtensions::FindOrEmpty(Upgrade::typeListDict, Upgrade::Type::normal)) {
+        int level = userInfo->GetUpgrade(row->uniqueId);
+        if (level < GameConst::MaxHunterLevel && !row->IsMaxUpgrade(level))
+            return;
+    }
+    for (const QuestCsvData* row : RowsOf(researchNormal))
+        if (row->type == QuestType::main && row->typeIdx >= userInfo->mainQuestIdx &&
+            GetQuestCount(row->uniqueIdStr) < row->count)
+            SetQuestProgress(*row, row->count);
+}
+
 // A quest that opens after its stage was cleared doesn't ask for it again.
 void User::CountClearedStages() {
     for (const QuestCsvData* row : RowsOf(clearChapter))

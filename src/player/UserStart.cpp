@@ -81,6 +81,7 @@ void User::StartGame() {
         // Who bought the advertisements away before that counted is still owed it.
         if (HasAdRemoveItem())
             AddQuestCount(QuestMission::getBuff4, 1);
+        CompleteResearchQuests();
         eventStartGame();
         CollectIncome(true);
         forceChangeToSingle = false;

@@ -93,19 +93,25 @@ TEST_F(Operator, BannersNameTheFilesHeroesOfRankAOrAllWhenItHasNone) {
     EXPECT_THAT(log, Not(HasSubstr("line 3")));
 }
 
-TEST_F(Operator, WhoJoinedOnAStageThatDoesNotExistGetsBackIntoTheGame) {
+TEST_F(Operator, WhoStandsOnAStageThatDoesNotExistGetsBackIntoTheGame) {
     WriteWholeFile(folder.path / "settings.ini", "[newPlayer]\ncurrentChapterNum = 3\ndia = 7");
     Restart();
     Guest bob;
     Json record = Login(bob)["userInfo"];
     EXPECT_EQ(Json::Array({record["currentChapterNum"], record["dia"]}), J("[0, 7]"));
-    {
-        Database db(folder.path / "server.db");
-        Player joinedBefore = players::Find(db, ann.userIdx).value();
-        joinedBefore.counters["currentChapterNum"] = 3;
-        players::Save(db, joinedBefore);
+    // Nor are there more stages than 21 in the second chapter, for who played when it had some.
+    for (auto [stage, now] : {std::pair{3, 0}, {22200, 22100}}) {
+        {
+            Database db(folder.path / "server.db");
+            Player joinedBefore = players::Find(db, ann.userIdx).value();
+            joinedBefore.counters["currentChapterNum"] = stage;
+            joinedBefore.counters["clearedChapterNum"] = stage;
+            players::Save(db, joinedBefore);
+        }
+        record = Login(ann)["userInfo"];
+        EXPECT_EQ(record["currentChapterNum"], Json(now));
+        EXPECT_EQ(record["clearedChapterNum"], Json(now));
     }
-    EXPECT_EQ(Login(ann)["userInfo"]["currentChapterNum"], Json(0));
 }
 
 TEST_F(Operator, AMaintenanceIsAnnouncedSendsGamesAwayAndStillTakesTheirSaves) {

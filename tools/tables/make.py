@@ -229,7 +229,7 @@ def main():
     summons()
     equipment(write, number, read)
     upgrades(write, read)
-    quests(write)
+    quests(write, read)
     shop(write)
     compose(write, read_all, ["tables/" + name for name in os.listdir(os.path.join(ROOT, "tables"))
                               if name.endswith(".csv")])

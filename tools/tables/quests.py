@@ -118,7 +118,7 @@ def daily():
     return rows
 
 
-def repeated():
+def repeated(research_levels):
     rows = []
     for key, mission, desc, count, reward in [
             ("killMonster", "killMonster", KILL, 1000, ("equipment", 1, "treasureBox_37")),
@@ -129,7 +129,8 @@ def repeated():
             ("summonCharacter", "summonCharacter", SUMMON_HERO, 50, ("summonBox11Character", 1)),
             ("special", "special", SPECIALS, 10, ("darkMatter", 100)),
             ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
-        rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=0))
+        last = research_levels // count if mission == "researchNormal" else 0
+        rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=last))
     # Kills bring dolls from the forest, the dungeons those of other places.
     for (mode, name, _, opens), box in zip(DUNGEONS, [34, None, 35, 33, 32]):
         if box:
@@ -240,6 +241,8 @@ def titles():
     return rows
 
 
-def quests(write):
-    write("tables/Quest.csv", main_line() + daily() + repeated() + tracks())
+def quests(write, read):
+    research_levels = sum(int(row["maxUpgrade"] or curves.MAX_HERO_LEVEL)
+                          for row in read("tables/Upgrade.csv") if row["type"] == "normal")
+    write("tables/Quest.csv", main_line() + daily() + repeated(research_levels) + tracks())
     write("tables/MQuest.csv", battle_pass() + events() + first_week() + titles())

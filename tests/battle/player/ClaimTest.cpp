@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "data/GameConst.h"
+#include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/QuestCsvData.h"
 #include "grounds/PlayerGround.h"
 #include "player/PlayerView.h"
@@ -47,6 +49,23 @@ TEST_F(Claims, EveryMainQuestPaysAndLeadsToTheNext) {
         ASSERT_EQ(saved["mainQuestIdx"], std::to_string(row->typeIdx + 1));
         ASSERT_EQ(shown.at(0).amount, row->amount);
         ASSERT_EQ(Me().GetQuestLevel(row->uniqueIdStr), 1);
+    }
+}
+
+TEST_F(Claims, QuestsForResearchAreDoneWhenAllOfItHasEnded) {
+    using Upgrade = CharacterUpgradeCsvData;
+    for (int missing : {0, 1}) {
+        auto record = TodaysRecord();
+        for (const Upgrade* row : Upgrade::typeListDict.at(Upgrade::Type::normal))
+            record->myUpgrades[row->uniqueId].level =
+                row->maxUpgrade > 0 ? row->maxUpgrade : GameConst::MaxHunterLevel;
+        record->myUpgrades["attack"].level -= missing;
+        record->mainQuestIdx = Row("main_research3_31").typeIdx;
+        Play(record);
+        EXPECT_EQ(Me().GetQuestCount("main_research3_31"), missing ? 0 : 20);
+        Me().AddUpgrade("attack", missing);
+        EXPECT_EQ(Me().GetQuestCount("main_research3_31"), 20);
+        EXPECT_EQ(Me().GetQuestCount("main_research8_20"), 20) << "the line comes there later";
     }
 }
 

@@ -118,8 +118,7 @@ TEST_F(RewardTest, MissionCoinsRaiseThePassAndEndWithIt) {
 
 TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     const EquipmentCsvData &sword = Row(true), &stuff = Row(false);
-    Me().PickEquipment(sword, 1);
-    Me().PickEquipment(sword, 1);
+    Me().PickEquipment(sword, 2);
     Me().PickEquipment(stuff, 3);
     Me().PickEquipment(stuff, 2);
     EXPECT_EQ(Me().GetNonEquipableEquipmentCount(stuff.uniqueId), 5);
@@ -136,11 +135,11 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
 
 TEST_F(RewardTest, PiecesThatTheServerWouldNotKeepAreSold) {
     Me().PickEquipment(Row(true), 1);
-    Player().equipments.assign(BagRules::mostPieces, Player().equipments[0]);
+    Player().equipments.assign(BagRules::mostPieces - 1, Player().equipments[0]);
     int64_t ingots = Player().ingot;
-    Me().PickEquipment(Row(true), 1);
+    Me().PickEquipment(Row(true), 3);
     EXPECT_EQ(Player().equipments.size(), size_t(BagRules::mostPieces));
-    EXPECT_GT(Player().ingot, ingots);
+    EXPECT_EQ(Player().ingot, ingots + 2 * Row(true).GetSellPrice().first);
     Me().PickEquipment(Row(false), 1);
     EXPECT_EQ(Me().GetNonEquipableEquipmentCount(Row(false).uniqueId), 1);
 }
