@@ -85,6 +85,25 @@ TEST_F(Delays, RunOnceWhenDueAndNeverInsideTheCall) {
     EXPECT_EQ(vn::registeredCallCount(), 0) << "nothing is left of finished calls";
 }
 
+TEST_F(Delays, AValueMayConsistOfSeveral) {
+    SceneObject& object = SceneObject::Create("panel");
+    Plain& part = object.AddComponent<Plain>();
+    int sum = 0;
+    auto addPair = [&](std::pair<int, int> by) { sum += by.first * by.second; };
+    auto addTuple = [&](std::tuple<int> by) { sum += std::get<0>(by); };
+    vn::delayCall(0, addPair, std::pair(10, 10));
+    vn::delayCall(0, addPair, std::pair(20, 10), true);
+    vn::delayCallIgnoreTimeScale(0, addTuple, std::tuple(1));
+    DelayCall(&part, 0, addPair, std::pair(100, 10));
+    DelayCallIgnoreTimeScale(&part, 0, addTuple, std::tuple(2));
+    DONextFrame(&part, addTuple, std::tuple(3));
+    VnDelayCall(&object, 0, addPair, std::pair(200, 10), false);
+    int interval = vn::intervalCall(0, addPair, std::pair(100, 100));
+    Loop::Frame();
+    vn::cancelCall(interval);
+    EXPECT_EQ(sum, 13306);
+}
+
 TEST_F(Delays, IntervalsEndFromInside) {
     int runs = 0, id = 0;
     id = vn::intervalCall(
