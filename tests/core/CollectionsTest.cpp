@@ -177,6 +177,9 @@ TEST(DictionaryExtensions, MergesKeepOrderAndRefuseRepeatedKeys) {
     EXPECT_EQ(GetKeyByValue(second, 'x'), 0);
     EXPECT_EQ(GetOrAddDefault(first, 7, [] { return 'n'; }), 'n');
     EXPECT_EQ(GetOrAddDefault(first, 7, 'm'), 'n');
+    std::map<int, std::function<int()>> actions;
+    EXPECT_EQ(GetOrAddDefault(actions, 1, [] { return 5; })(), 5);
+    EXPECT_FALSE(GetOrAddDefault(actions, 2));
     RemoveAllIf(second, [](char value) { return value == 'b'; });
     EXPECT_EQ(second.Keys(), std::vector{2});
     EXPECT_TRUE(UnorderedEqual(ToShuffledKeyArray(all[1]), std::vector{5, 2}));

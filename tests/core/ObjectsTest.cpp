@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <thread>
 
 #include "core/async/CObject.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
+#include "core/io/VnFileUtil.h"
 #include "core/log/CallSite.h"
 #include "core/log/CallStack.h"
 #include "core/log/Trace.h"
@@ -83,6 +86,25 @@ TEST_F(Delays, RunOnceWhenDueAndNeverInsideTheCall) {
     Loop::Run(0.5);
     EXPECT_EQ(runs, 111);
     EXPECT_EQ(vn::registeredCallCount(), 0) << "nothing is left of finished calls";
+}
+
+TEST_F(Delays, AValueMayConsistOfSeveral) {
+    SceneObject& object = SceneObject::Create("panel");
+    Plain& part = object.AddComponent<Plain>();
+    int sum = 0;
+    auto addPair = [&](std::pair<int, int> by) { sum += by.first * by.second; };
+    auto addTuple = [&](std::tuple<int> by) { sum += std::get<0>(by); };
+    vn::delayCall(0, addPair, std::pair(10, 10));
+    vn::delayCall(0, addPair, std::pair(20, 10), true);
+    vn::delayCallIgnoreTimeScale(0, addTuple, std::tuple(1));
+    DelayCall(&part, 0, addPair, std::pair(100, 10));
+    DelayCallIgnoreTimeScale(&part, 0, addTuple, std::tuple(2));
+    DONextFrame(&part, addTuple, std::tuple(3));
+    VnDelayCall(&object, 0, addPair, std::pair(200, 10), false);
+    int interval = vn::intervalCall(0, addPair, std::pair(100, 100));
+    Loop::Frame();
+    vn::cancelCall(interval);
+    EXPECT_EQ(sum, 13306);
 }
 
 TEST_F(Delays, IntervalsEndFromInside) {
@@ -221,6 +243,20 @@ TEST_F(Trace, LinesHaveLevelTimeAndColour) {
     EXPECT_NE(lines[2].second.find("/room"), std::string::npos);
 }
 
+TEST_F(Trace, TellsTheHourOfTheFileThatKeepsIt) {
+    std::string file = BUILD_DIR "/trace.log";
+    setenv("TZ", "EST5", 1);
+    Log::KeepIn(file);
+    EXPECT_EQ(VnFileUtil::GetSpecialPath(SpecialPathMode::LogPath), file);
+    vn::traceError("late");
+    Log::KeepIn({});
+    unsetenv("TZ");
+    EXPECT_EQ(VnFileUtil::GetSpecialPath(SpecialPathMode::LogPath), "");
+    // 2026-01-05 12:00:00  [E] 26-01-05 12:00:00.000] late
+    std::string line = VnFileUtil::ReadText(file);
+    EXPECT_EQ(line.substr(25, 11), line.substr(2, 11)) << line;
+}
+
 namespace {
 struct Broken {
     std::string ToString() const { throw std::runtime_error("no text"); }
@@ -274,7 +310,16 @@ TEST_F(Trace, NoValueStopsALine) {
 
 namespace {
 struct Reporter {
-    std::string Name(int) { return vn::currentMethodName(); }
+    std::string Name(std::function<void()>) { return vn::currentMethodName(); }
+    template <class T>
+    std::string Any(T) {
+        return vn::currentMethodName();
+    }
+    std::string operator()(int) const { return vn::currentMethodName(); }
+    std::string operator<(const Reporter&) const { return vn::currentMethodName(); }
+    std::string Inside() const {
+        return [](int) { return vn::currentMethodName(); }(1);
+    }
     [[gnu::noinline]] std::string Asker(int) { return vn::parentMethodName() + "?"; }
     [[gnu::noinline]] std::string AskersCaller() { return Asker(1) + vn::methodName(); }
     [[gnu::noinline]] std::string Whole(int, float) {
@@ -286,7 +331,12 @@ struct Reporter {
 }  // namespace
 
 TEST(ValueText, NamesItsPlace) {
-    EXPECT_TRUE(Reporter().Name(1).ends_with("Reporter::Name")) << Reporter().Name(1);
+    Reporter reporter;
+    EXPECT_EQ(reporter.Name({}), "Reporter::Name");
+    EXPECT_EQ(reporter.Any(std::function<int(char)>()), "Reporter::Any");
+    EXPECT_EQ(reporter(1), "Reporter::operator()");
+    EXPECT_EQ(reporter < reporter, "Reporter::operator<");
+    EXPECT_EQ(reporter.Inside(), "Reporter::Inside");
     EXPECT_EQ(Reporter().AskersCaller(), "Reporter::AskersCaller?Reporter::AskersCaller");
     EXPECT_EQ(Reporter().WholesCaller(""), "Whole(int, float) by WholesCaller(char const*).");
     EXPECT_TRUE(vn::getLastCallStackInfoString().starts_with("        ( ObjectsTest.cpp: "));
@@ -307,7 +357,15 @@ TEST(ValueText, ShowsWhatIsInside) {
               "slots = [1,2], area = rect(1, 2, 3, 4), inner = Inner{ b = [1,2] }, owner = null }");
     EXPECT_EQ(I(std::make_shared<Inner>()), "Inner{ b = [1,2] }");
     EXPECT_EQ(I(std::tuple(1, "x")), "(1,x)");
+    EXPECT_EQ(I(std::filesystem::path("a/b")), "a/b");
     EXPECT_EQ(I(Ref<SceneObject>()), "null");
+}
+
+TEST(Stopwatch, StandsOnceItIsStopped) {
+    vn::stopwatchStart();
+    double total = vn::stopwatchStop();
+    EXPECT_EQ(vn::stopwatchStop(), total);
+    EXPECT_EQ(vn::stopwatchDeltaElapsed(), 0);
 }
 
 TEST_F(Followers, EaseRestAndWake) {

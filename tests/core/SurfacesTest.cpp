@@ -12,6 +12,7 @@
 #include "core/present/VnSceneObjectParts.h"
 #include "core/present/VnTextureUtil.h"
 #include "core/present/VnTransformExtension.h"
+#include "engine/app/Screen.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/gfx/SpriteLibrary.h"
@@ -131,11 +132,23 @@ TEST_F(Surfaces, ScreenPointsLandOnThePlaneZeroAndASpriteFillsTheView) {
         Vec2 ahead = camera.WorldToScreen(arrow.TransformPoint({0, 1, 0})) - from;
         Vec2 wanted = Vec2{100, 600} - from;
         EXPECT_NEAR(Dot(ahead, wanted) / ahead.Length() / wanted.Length(), 1, 1e-4) << tilt;
+        EXPECT_EQ(VnInput::MouseXYWorld3D(nullptr, 0, &arrow),
+                  VnInput::MouseXYWorld3D(&camera, 0, &arrow));
     }
     auto& sprite = Add<SpriteRenderer>();
     sprite.texture = Texture::Create(200, 200, TextureFormat::color);
     VnEngineUtil::ResizeSpriteToScreen(&sprite, ResizeType::MatchWidthOrHeight);
     EXPECT_FLOAT_EQ(sprite.object->LocalScale().x, 12);
+}
+
+TEST_F(Surfaces, ABackgroundFitsTheWindowAsSoonAsThatChanges) {
+    Show(R"(<object name="A" place="center center 0 0 9 9"><UIBackgroundFitter/></object>)");
+    for (Vec2 window : {Vec2{1280, 720}, {1680, 720}, {720, 720}}) {
+        Screen::SetSize(window);
+        Run(Clock::Step);
+        Vec2 area = canvas->rect->Size();
+        EXPECT_FLOAT_EQ(At("A").rect->Size().x, std::max(area.x, area.y)) << window.x;
+    }
 }
 
 TEST_F(Surfaces, ASoundWithAPlaceComesFromItsSideAndFadesWithDistance) {

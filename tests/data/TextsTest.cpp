@@ -226,6 +226,7 @@ TEST_F(Texts, LanguageIsChosenOnceAndStored) {
                                                                  {"pt-BR", Language::PT},
                                                                  {"zh-Hans", Language::Zh_Hant},
                                                                  {"zh-Hant", Language::EN},
+                                                                 {"kok_IN", Language::EN},
                                                                  {"de_DE", Language::EN}}) {
         Preferences::DeleteKey("__language__");
         LocalizeManager::Start(system);

@@ -13,32 +13,26 @@
 namespace vn {
 
 template <class F, class... Values>
-std::function<void()> Bind(F func, std::tuple<Values...> values) {
-    return [func = std::move(func), values = std::move(values)]() mutable {
-        std::apply(func, values);
+std::function<void()> Bind(F func, Values... values) {
+    return [func = std::move(func), ... values = std::move(values)]() mutable {
+        std::invoke(func, values...);
     };
 }
 
 template <class F, class... Values>
 concept Takes = sizeof...(Values) >= 1 && sizeof...(Values) <= 3 && std::invocable<F, Values&...>;
 
-template <class... Values>
-constexpr auto AllButLast(std::tuple<Values...> values) {
-    return [&]<size_t... i>(std::index_sequence<i...>) {
-        return std::tuple(std::get<i>(values)...);
-    }(std::make_index_sequence<sizeof...(Values) - 1>());
+// The first of the values, as many as there are indices.
+template <class F, class Tuple, size_t... i>
+constexpr bool TakesFirst(std::index_sequence<i...>) {
+    return Takes<F, std::tuple_element_t<i, Tuple>...>;
 }
-template <class F, class Tuple>
-constexpr bool TakesTuple = false;
-template <class F, class... Values>
-constexpr bool TakesTuple<F, std::tuple<Values...>> = Takes<F, Values...>;
-
 template <class F, class... Values>
 concept TakesWithFlag =
     Takes<F, Values...> ||
     (sizeof...(Values) >= 2 &&
      std::same_as<std::tuple_element_t<sizeof...(Values) - 1, std::tuple<Values...>>, bool> &&
-     TakesTuple<F, decltype(AllButLast(std::declval<std::tuple<Values...>>()))>);
+     TakesFirst<F, std::tuple<Values...>>(std::make_index_sequence<sizeof...(Values) - 1>()));
 
 struct BoundCall {
     std::function<void()> action;
@@ -46,11 +40,14 @@ struct BoundCall {
 };
 template <class F, class... Values>
 BoundCall BindWithFlag(bool flagWhenMissing, F func, Values... values) {
-    std::tuple all(std::move(values)...);
-    if constexpr (Takes<F, Values...>)
-        return {Bind(std::move(func), std::move(all)), flagWhenMissing};
-    else
-        return {Bind(std::move(func), AllButLast(all)), std::get<sizeof...(Values) - 1>(all)};
+    if constexpr (Takes<F, Values...>) {
+        return {Bind(std::move(func), std::move(values)...), flagWhenMissing};
+    } else {
+        auto all = std::tie(values...);
+        return [&]<size_t... i>(std::index_sequence<i...>) -> BoundCall {
+            return {Bind(std::move(func), std::get<i>(all)...), std::get<sizeof...(i)>(all)};
+        }(std::make_index_sequence<sizeof...(Values) - 1>());
+    }
 }
 
 }  // namespace vn

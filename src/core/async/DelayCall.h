@@ -42,13 +42,12 @@ int delayCall(float time, F func, Values... values) {
 template <class F, class... Values>
     requires Takes<F, Values...>
 int delayCallIgnoreTimeScale(float time, F func, Values... values) {
-    return delayParts::Schedule(time, Bind(std::move(func), std::tuple(values...)),
-                                ClockKind::real);
+    return delayParts::Schedule(time, Bind(std::move(func), values...), ClockKind::real);
 }
 template <class F, class... Values>
     requires(sizeof...(Values) <= 2 && Takes<F, Values...>)
 int intervalCall(float time, F func, Values... values) {
-    return delayParts::ScheduleInterval(time, Bind(std::move(func), std::tuple(values...)));
+    return delayParts::ScheduleInterval(time, Bind(std::move(func), values...));
 }
 
 // --- Tasks

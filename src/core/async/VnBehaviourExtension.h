@@ -2,7 +2,6 @@
 
 #include <concepts>
 #include <functional>
-#include <tuple>
 
 #include "core/async/DelayCall.h"
 #include "core/async/LifeTokens.h"
@@ -24,17 +23,17 @@ RoutineHandle DONextFrame(Component* _this, std::function<void()> callback);
 template <class F, class... Values>
     requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
 RoutineHandle DelayCall(Component* _this, float time, F callback, Values... values) {
-    return DelayCall(_this, time, vn::Bind(callback, std::tuple(values...)));
+    return DelayCall(_this, time, vn::Bind(callback, values...));
 }
 template <class F, class... Values>
     requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
 RoutineHandle DelayCallIgnoreTimeScale(Component* _this, float time, F callback, Values... values) {
-    return DelayCallIgnoreTimeScale(_this, time, vn::Bind(callback, std::tuple(values...)));
+    return DelayCallIgnoreTimeScale(_this, time, vn::Bind(callback, values...));
 }
 template <class F, class... Values>
     requires(sizeof...(Values) >= 1 && sizeof...(Values) <= 4 && std::invocable<F, Values&...>)
 RoutineHandle DONextFrame(Component* _this, F callback, Values... values) {
-    return DONextFrame(_this, vn::Bind(callback, std::tuple(values...)));
+    return DONextFrame(_this, vn::Bind(callback, values...));
 }
 
 // --- On a component or an object; without `lifeCycleThis` the library's host keeps the call, and

@@ -43,7 +43,7 @@ typename Map::mapped_type& GetOrAddDefault(Map& dict, const typename Map::key_ty
     auto entry = dict.find(key);
     if (entry != dict.end())
         return entry->second;
-    if constexpr (std::is_invocable_v<Default>)
+    if constexpr (std::is_invocable_r_v<typename Map::mapped_type, Default>)
         return dict[key] = defaultValue();
     else
         return dict[key] = std::move(defaultValue);

@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "core/log/Trace.h"
+#include "engine/base/Log.h"
 #include "engine/res/DataFolder.h"
 #include "engine/res/Resources.h"
 #include "engine/text/Utf.h"
@@ -38,8 +39,10 @@ std::string GetSpecialPath(SpecialPathMode pathMode) {
             return DataFolder::Path().empty() ? DataFolder::OfTheUser() : DataFolder::Path();
         case SpecialPathMode::CacheDir:
             return FromEnvironment("XDG_CACHE_HOME", ".cache") / "brannic";
+        case SpecialPathMode::LogPath:
+            return Log::KeptIn();
         default:
-            return "";  // the log goes to the console
+            return "";
     }
 }
 std::string GetDesktopPath() { return GetSpecialPath(SpecialPathMode::Desktop); }

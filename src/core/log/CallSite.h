@@ -1,18 +1,13 @@
 #pragma once
 
-#include <algorithm>
 #include <source_location>
 #include <string>
 
 // Where in the code a line comes from; the defaults stand for the place of the call.
 namespace vn {
 
-// "Hero::Attack"
-inline std::string currentMethodName(std::source_location at = std::source_location::current()) {
-    std::string name = at.function_name();
-    name.resize(std::min(name.rfind('('), name.size()));
-    return name.substr(name.rfind(' ') + 1);
-}
+// "Hero::Attack", also inside its lambdas.
+std::string currentMethodName(std::source_location at = std::source_location::current());
 
 // "        ( Hero.cpp: 12 )", black on terminals that know colours when asked for.
 inline std::string getLastCallStackInfoString(

@@ -6,7 +6,7 @@
 #include "core/collections/EnumerableExtension.h"
 #include "engine/base/Log.h"
 #include "engine/base/ProgramLoad.h"
-#include "engine/loop/Clock.h"
+#include "engine/platform/DeviceClock.h"
 #include "engine/scene/SceneObject.h"
 
 namespace vn {
@@ -31,7 +31,7 @@ static std::string Line(TraceType ttype, const char* const* colorOfType,
                          : ttype == TraceType::Warn  ? "[W] "
                          : ttype == TraceType::Error ? "[E] "
                                                      : "[V] ";
-    std::string line = prefix + DateTimeOffset::Now().ToString("yy-MM-dd HH:mm:ss.fff") + "] " +
+    std::string line = prefix + DeviceClock::Now().ToString("yy-MM-dd HH:mm:ss.fff") + "] " +
                        EnumerableExtension::Join(texts, ", ");
     std::string color = colorOfType[int(ttype)];
     return color.empty() ? line : "<color=" + color + ">" + line + "</color>";
@@ -71,6 +71,6 @@ std::string threadTag() {
 }  // namespace vn
 
 void QD::Write(std::string_view prompt, const std::vector<std::string>& texts) {
-    Log::Info(std::string(prompt) + DateTimeOffset::Now().ToString("HH:mm:ss") + "] > " +
+    Log::Info(std::string(prompt) + DeviceClock::Now().ToString("HH:mm:ss") + "] > " +
               EnumerableExtension::Join(texts, " , "));
 }

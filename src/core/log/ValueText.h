@@ -113,6 +113,8 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
         return o.ToString();
     } else if constexpr (requires { o.what(); }) {
         return o.what();
+    } else if constexpr (requires { o.string(); }) {
+        return o.string();  // a path, which is also a list of paths
     } else if constexpr (requires { o.Get(); }) {
         return I(o.Get(), separator, depth);
     } else if constexpr (requires { o.Name(); }) {

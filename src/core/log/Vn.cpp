@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <optional>
 
 #include "core/Error.h"
 #include "core/async/DelayCall.h"
@@ -153,10 +154,10 @@ void setUpdateStepTerm(float seconds) { _vnUtil->updateStepTerm = seconds; }
 // --- Stopwatch
 
 using Seconds = std::chrono::duration<double>;
-static std::chrono::steady_clock::time_point started;
+static std::optional<std::chrono::steady_clock::time_point> started;  // while it runs
 static Seconds total{}, delta{};
 
-static Seconds Elapsed() { return std::chrono::steady_clock::now() - started; }
+static Seconds Elapsed() { return started ? std::chrono::steady_clock::now() - *started : total; }
 
 void stopwatchStart() {
     started = std::chrono::steady_clock::now();
@@ -170,6 +171,7 @@ double stopwatchDeltaElapsed() {
 double stopwatchPrintDeltaElapsed() { return delta.count() * 1000; }
 double stopwatchStop() {
     total = Elapsed();
+    started.reset();
     return stopwatchPrintTotalElapsed();
 }
 double stopwatchPrintTotalElapsed() { return total.count() * 1000; }

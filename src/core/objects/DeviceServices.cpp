@@ -9,6 +9,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/gfx/Texture.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/world/Camera.h"
 
 REGISTER_COMPONENT(VnGroupBit)
 
@@ -51,7 +52,8 @@ Vec3 MouseXYWorld3D(const Camera* cam, float screenPlaneDistance,
                     const SceneObject* targetObjForPlane) {
     Vec2 pointer = Input::MousePosition();
     if (targetObjForPlane)
-        return VnVectorExtension::sToWorld3DPos(pointer, cam, targetObjForPlane);
+        return VnVectorExtension::sToWorld3DPos(pointer, cam ? cam : Camera::Main(),
+                                                targetObjForPlane);
     return VnVectorExtension::sToWorld3DPos(pointer, cam, screenPlaneDistance);
 }
 

@@ -2,7 +2,6 @@
 
 #include <concepts>
 #include <functional>
-#include <tuple>
 
 #include "core/async/DelayCall.h"
 #include "core/present/TweenVnExtension.h"
@@ -13,8 +12,7 @@
 template <class Owner, class F, class... Values>
     requires(sizeof...(Values) <= 3 && std::invocable<F, Values&...>)
 Tween DelayCallTween(Owner* _this, float time, ClockKind clock, F callback, Values... values) {
-    Tween tween =
-        Tween::Call(time, clock, vn::Bind(std::move(callback), std::tuple(std::move(values)...)));
+    Tween tween = Tween::Call(time, clock, vn::Bind(std::move(callback), std::move(values)...));
     if constexpr (std::is_base_of_v<SceneObject, Owner>)
         TweenVnExtension::SetLifeCycleTo(tween, _this);
     return tween.SetTarget(_this);

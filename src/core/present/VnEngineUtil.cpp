@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Layout.h"
 #include "engine/world/Camera.h"
 #include "engine/world/SpriteRenderer.h"
 
@@ -130,6 +131,7 @@ void DisposeMemory() { SpriteLibrary::Shared().UnloadUnused(); }
 }  // namespace VnEngineUtil
 
 void UIBackgroundFitter::Resize() {
+    Layout::RebuildAll();
     Canvas* canvas = object->GetComponentInParent<Canvas>();
     if (!canvas || !object->rect)
         return;

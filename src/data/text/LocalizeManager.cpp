@@ -13,8 +13,10 @@ Type Nearest(std::string_view system) {
     constexpr std::pair<std::string_view, Type> languages[] = {{"ja", Type::JA}, {"ko", Type::KO},
                                                                {"pt", Type::PT}, {"es", Type::ES},
                                                                {"th", Type::TH}, {"vi", Type::VI}};
+    // "kok" is no Korean.
+    std::string_view language = system.substr(0, system.find_first_of("_-.@"));
     for (auto [code, type] : languages)
-        if (system.starts_with(code))
+        if (language == code)
             return type;
     // Simplified Chinese has no texts of its own and gets the traditional ones; a device set to
     // traditional Chinese begins in English.

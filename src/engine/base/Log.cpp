@@ -44,6 +44,8 @@ public:
             Open(file);
     }
 
+    const std::string& Path() const { return file; }
+
 private:
     struct Closer {
         void operator()(std::FILE* stream) const { std::fclose(stream); }
@@ -90,6 +92,11 @@ void Log::KeepIn(const std::string& file) {
 void Log::Note(std::string_view text) {
     std::lock_guard lock(mutex);
     keptFile.Add(text);
+}
+
+std::string Log::KeptIn() {
+    std::lock_guard lock(mutex);
+    return keptFile.Path();
 }
 
 int Log::ErrorCount() { return errors; }

@@ -17,6 +17,7 @@ inline void Error(std::string_view text) { Write(LogLevel::error, text); }
 // it as ".old". An empty path ends the keeping.
 void KeepIn(const std::string& file);
 void Note(std::string_view text);  // a line for that file alone
+std::string KeptIn();              // its path; empty without one
 
 // How many errors (and exceptions) were written since the start of the run.
 int ErrorCount();
