@@ -95,8 +95,9 @@ int Game::Main(const std::vector<std::string>& arguments) {
         PlayedSession::Offer("link.last",
                              [] { return Links::Opened().empty() ? "" : Links::Opened().back(); });
         Platform::country = Country(options);
-        VnLocaleManager::deviceLanguage = SystemLanguage(options).substr(0, 2);
-        LocalizeManager::Start(SystemLanguage(options));
+        std::string language = SystemLanguage(options);
+        VnLocaleManager::deviceLanguage = language.substr(0, language.find_first_of("_-.@"));
+        LocalizeManager::Start(language);
         // "battle/harbour" plays on from another player's record.
         if (options.scene == "gallery/screens") {
             BattleStart::LogIn(options);
