@@ -32,8 +32,9 @@ void Push(SDL_EventType type, const std::string& text) {
 
 void PushKey(
     SDL_Keycode key, int held = KMOD_NONE, const std::string& text = "",
-    const std::function<void()>& answer = [] {}) {
+    const std::function<void()>& answer = [] {}, bool repeats = false) {
     SDL_Event event{};
+    event.key.repeat = repeats;
     event.key.keysym.sym = key;
     event.key.keysym.mod = Uint16(held);
     event.type = SDL_KEYDOWN;
@@ -220,6 +221,19 @@ TEST_F(TypedText, KeysPlayUntilATextFieldIsOpen) {
     EXPECT_TRUE(SDL_IsTextInputActive());
     Click(220);
     EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
+TEST_F(TypedText, AKeyHeldSinceBeforeTheTextOpenedWritesWhenItIsPressedAnew) {
+    auto hold = [] { PushKey(SDLK_w, KMOD_NONE, "w", [] {}, true); };
+    PushKey(SDLK_w);
+    Click(20);
+    hold();
+    Frames();
+    EXPECT_EQ(a->Text(), "");
+    PushKey(SDLK_w, KMOD_NONE, "w");
+    hold();
+    Frames();
+    EXPECT_EQ(a->Text(), "ww");
 }
 
 TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {

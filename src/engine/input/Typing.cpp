@@ -155,6 +155,7 @@ void Typing::FollowField(const Renderer& renderer) {
     besideY = field.y;
     if (!active) {
         heldKey = Input::KeyHeld(Key::Return) ? Key::Return : -1;
+        isPressedAnew = false;
         SDL_StartTextInput();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
         SDL_AddEventWatch(FollowControl, nullptr);
@@ -185,6 +186,7 @@ void Typing::OnKey(const SDL_KeyboardEvent& event) {
     told.key = KeyOf(event.keysym);
     told.repeated = event.repeat != 0;
     told.control = event.keysym.mod & KMOD_CTRL;
+    isPressedAnew |= goesDown && !told.repeated;
     if (goesDown && !kept.empty() && IsTaken(kept.back())) {
         told.repeated |= std::get<PlainKey>(kept.back()).repeated;
         kept.pop_back();  // nobody did
@@ -205,6 +207,8 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
     told.kind = Kind::text;
     told.text = text;
     if (Writes(before)) {
+        if (before.key.repeat && !isPressedAnew)
+            return;  // still held from leading the party
         // Where no layout has Latin letters, Ctrl+A comes with a letter too.
         int held = before.key.keysym.mod;
         if (!(held & KMOD_CTRL) || (held & (KMOD_ALT | KMOD_MODE)))

@@ -43,6 +43,7 @@ private:
     bool forgetsWord = false;      // until the next one: the text has taken it already
     std::string takenWord;
     int heldKey = -1;                 // the last one pressed, by the window system's word
+    bool isPressedAnew = false;       // any key, since the text is open
     std::optional<InputEvent> asked;  // the last key that an older input method may give back
 
     // In order, keys that an input method has taken, and what came while it hadn't answered; on a

@@ -3,6 +3,8 @@
 
 #include "core/async/VnBehaviourExtension.h"
 #include "core/present/ScrollRectEnsureVisible.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/LayoutElement.h"
 #include "engine/ui/ScrollRect.h"
@@ -20,6 +22,14 @@ using TextType = GuideItem::TextType;
 namespace {
 constexpr float face = 68;  // looks out from behind the words
 constexpr Vec2 wordsPlace{face / 2, -156};
+
+// The keys answer the guide, also if the chat is open but nothing has been written there.
+void LeaveIdleText() {
+    SceneObject* selected = EventSystem::Selected();
+    auto* text = selected ? selected->GetComponent<InputField>() : nullptr;
+    if (text && !text->IsChanged())
+        text->Deactivate();
+}
 }  // namespace
 
 void GuideManager::ShowGuideItem(GuideItem& guideItem, int idx) {
@@ -68,6 +78,7 @@ void GuideManager::Show(GuideItem& guideItem) {
         if (popupOffLineReward && popupOffLineReward->object->ActiveSelf())
             popupOffLineReward->SetOff();
         darkPanel->SetActive(true);
+        LeaveIdleText();
         for (RectTransform* highlight :
              {imageHighlight.Get(), imageHighlightCircle.Get(), imageInputFieldHighLight.Get()})
             highlight->object->SetActive(false);

@@ -126,8 +126,8 @@ TEST_F(Guide, KeysForAMessageOrInTheDarkAnswerNothing) {
     Run(3);
     Tap("SafeArea/Battle/Chat/Toggle");
     Run(0.5);
-    Tap("SafeArea/Battle/Chat/Frame/Input");
-    Run(0.2);
+    auto& message = Get<InputField>("SafeArea/Battle/Chat/Frame/Input");
+    message.OnText("hello");
     Player().userInfo->guideQuestIdx = 6;
     ASSERT_TRUE(GuideManager::instance->RefreshGuideQuest(Occasion::startChapter));
     Run(1.5);
@@ -137,12 +137,26 @@ TEST_F(Guide, KeysForAMessageOrInTheDarkAnswerNothing) {
     Run(1);
     EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 0);
 
-    Get<InputField>("SafeArea/Battle/Chat/Frame/Input").Deactivate();
+    message.Deactivate();
     PowerSaving::Instance->StartPowerSaving();
     Press(Key::Space);
     Run(1);
     EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 0);
     PowerSaving::Instance->EndPowerSaving();
+    Press(Key::Space);
+    Run(1);
+    EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 1);
+}
+
+TEST_F(Guide, KeysAnswerOverAnOpenChatInWhichNothingIsWritten) {
+    Open();
+    Run(3);
+    Tap("SafeArea/Battle/Chat/Toggle");
+    Run(0.5);
+    ASSERT_TRUE(Input::textActive);
+    Player().userInfo->guideQuestIdx = 6;
+    ASSERT_TRUE(GuideManager::instance->RefreshGuideQuest(Occasion::startChapter));
+    Run(1.5);
     Press(Key::Space);
     Run(1);
     EXPECT_EQ(GuideManager::instance->currentShowGuideItemIdx, 1);

@@ -2,6 +2,7 @@
 
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/UiSound.h"
+#include "ui/social/chat/ChatFrame.h"
 
 REGISTER_COMPONENT(ChatButton)
 
@@ -27,6 +28,10 @@ void ChatButton::Close() {
 void ChatButton::Show() {
     chatSimpleFrame->SetActive(toggleIdx == 0);
     chatFrame->SetActive(toggleIdx == 1);
-    if (toggleIdx == 1)
-        BackButtonManager::PartOpened(*chatFrame, [this] { Close(); });
+    if (toggleIdx != 1)
+        return;
+    BackButtonManager::PartOpened(*chatFrame, [this] { Close(); });
+    // Who opens it wants to write. Behind a closed page it only shows again; then the keys lead the
+    // party.
+    chatFrame->GetComponent<ChatFrame>()->inputField->Activate();
 }

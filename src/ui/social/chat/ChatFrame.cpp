@@ -65,10 +65,17 @@ void ChatFrame::OnCreated() {
         inputField->Clear();
         RefreshTabs();
     });
-    buttonSend->eventClick.Add(this, &ChatFrame::OnClickSend);
+    // Who sends with the mouse or chooses another channel writes on.
+    buttonSend->eventClick.Add(this, [this] {
+        OnClickSend();
+        inputField->Activate();
+    });
     buttonReport->eventClick.Add(this, &ChatFrame::OnClickButtonReport);
     for (int i = 0; i < int(buttonTabs.size()); ++i)
-        buttonTabs[i]->eventClick.Add(this, [this, i] { OnClickTab(i); });
+        buttonTabs[i]->eventClick.Add(this, [this, i] {
+            OnClickTab(i);
+            inputField->Activate();
+        });
     inputField->characterLimit = int(ChatRules::longestMessage);  // the rest would be lost
     inputField->eventValidate.Add(this, StringUtil::OnValidateInputChar);
     inputField->eventValueChanged.Add(this, &ChatFrame::OnValueChangeInputField);
