@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/text/Utf.h"
 #include "server/actions/Accounts.h"
@@ -84,11 +86,11 @@ void RemoveGivenUpGuest(Call& call) {
 }
 
 // A chapter has become shorter, or settings of earlier versions put a newcomer on a stage that
-// doesn't exist. What was cleared before it stays cleared.
+// doesn't exist. What was cleared before it stays cleared, and nobody lands beyond that.
 void LeaveUnknownStages(Player& player) {
     for (auto& [counter, number] : player.counters)
         if (!IsPossible(counter, number))
-            number = LastStageBefore(number);
+            number = LastStageBefore(std::min(number, player.Counter("clearedChapterNum") + 1));
 }
 
 // Returns the token of the new session; the old one is over.

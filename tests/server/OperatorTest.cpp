@@ -100,17 +100,21 @@ TEST_F(Operator, WhoStandsOnAStageThatDoesNotExistGetsBackIntoTheGame) {
     Json record = Login(bob)["userInfo"];
     EXPECT_EQ(Json::Array({record["currentChapterNum"], record["dia"]}), J("[0, 7]"));
     // Nor are there more stages than 21 in the second chapter, for who played when it had some.
-    for (auto [stage, now] : {std::pair{3, 0}, {22200, 22100}}) {
+    struct Case {
+        int current, cleared, now;
+    };
+    for (auto [current, cleared, now] :
+         {Case{3, 0, 0}, {22300, 22200, 22100}, {22200, 20500, 20500}, {22200, 0, 0}}) {
         {
             Database db(folder.path / "server.db");
             Player joinedBefore = players::Find(db, ann.userIdx).value();
-            joinedBefore.counters["currentChapterNum"] = stage;
-            joinedBefore.counters["clearedChapterNum"] = stage;
+            joinedBefore.counters["currentChapterNum"] = current;
+            joinedBefore.counters["clearedChapterNum"] = cleared;
             players::Save(db, joinedBefore);
         }
         record = Login(ann)["userInfo"];
-        EXPECT_EQ(record["currentChapterNum"], Json(now));
-        EXPECT_EQ(record["clearedChapterNum"], Json(now));
+        EXPECT_EQ(record["currentChapterNum"], Json(now)) << current;
+        EXPECT_EQ(record["clearedChapterNum"], Json(now)) << current;
     }
 }
 

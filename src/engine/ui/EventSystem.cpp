@@ -18,7 +18,7 @@ std::map<int, PointerEvent> pointers;
 Ref<SceneObject> selected, underMouse;
 std::string clipboard;
 PointerEvent* told = nullptr;  // whose click the handlers hear of
-double lateUntil = -1;         // on the real clock; see DropClicksOnTheirWay
+double lateUntil = -1;         // on the real clock; see DropPressesOnTheirWay
 
 // Calls every component of the object that handles the event; an error ends only its own.
 template <class Handler, class Call>
@@ -75,6 +75,8 @@ void Hover(PointerEvent& event, SceneObject* hit) {
             Tell<PointerEnterHandler>(object, [&](auto& h) { h.OnPointerEnter(event); });
 }
 
+bool IsLate() { return Clock::RealTime() < lateUntil; }
+
 bool TakesQuickPresses(const SceneObject* object) {
     return object && std::ranges::any_of(object->Components(), [](Component* component) {
                auto* handler = dynamic_cast<PointerDownHandler*>(component);
@@ -111,7 +113,7 @@ void Down(int id, Vec2 position) {
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     event.drag = FindHandler<DragHandler>(hit);
     event.pressPosition = position;
-    if (Clock::RealTime() < lateUntil) {
+    if (IsLate() && FindHandler<PointerClickHandler>(hit)) {
         // The second click of a double click follows it, and is dropped as well.
         again = true;
         event.pressed = nullptr;
@@ -238,7 +240,7 @@ std::function<void()> EventSystem::AwaitAnswer() {
     };
 }
 
-void EventSystem::DropClicksOnTheirWay() {
+void EventSystem::DropPressesOnTheirWay() {
     constexpr double timeToHoldBack = .4;
     lateUntil = Clock::RealTime() + timeToHoldBack;
 }
@@ -265,7 +267,8 @@ void EventSystem::Dispatch() {
                 Scroll(event.position, event.wheel);
                 break;
             case Kind::keyDown: {
-                if (isTextCovered && (event.key == Key::Return || event.key == Key::Escape))
+                if ((isTextCovered || IsLate()) &&
+                    (event.key == Key::Return || event.key == Key::Escape))
                     break;
                 KeyPress press{event.key, event.shift, event.control, event.repeated};
                 Tell<KeyHandler>(selected, [&](auto& h) { h.OnKey(press); });

@@ -30,9 +30,9 @@ class EventSystem : public Component {
     // What the click that is told just now asks of a server changes the screen only when the answer
     // comes. To be called then: a second press right after that is still one of the same click.
     static std::function<void()> AwaitAnswer();
-    // Something that takes clicks goes by itself. Those that come too late for it are not meant for
-    // what lies beneath.
-    static void DropClicksOnTheirWay();
+    // Something that takes clicks, Return and Escape goes by itself. Those that come too late for
+    // it are not meant for what lies beneath.
+    static void DropPressesOnTheirWay();
 
     static void Dispatch();  // part of each frame
 

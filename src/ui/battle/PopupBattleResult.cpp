@@ -130,7 +130,7 @@ void PopupBattleResult::OnFrame() {
     RefreshCloseInfo();
     if (remainCloseTime > 0)
         return;
-    EventSystem::DropClicksOnTheirWay();
+    EventSystem::DropPressesOnTheirWay();
     OnClickConfirm();
 }
 

@@ -12,6 +12,7 @@
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/PopupBattleSweep.h"
 #include "ui/battle/TeamRow.h"
+#include "ui/battle/TeleportPanel.h"
 #include "ui/framework/AlertUI.h"
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/LocalizeString.h"
@@ -114,14 +115,16 @@ void PopupBattleStart::RefreshInfo() {
                     : tempTeamCharacters);
 }
 
-// After a defeat the team is put together for the stage that was lost.
 void PopupBattleStart::FollowParty(const ChapterCsvData& stage) {
-    int num = IsChapter() ? stage.chapterNum : StageSystem::instance->battleNum;
-    if (!followsParty || !object->ActiveInHierarchy() || stage.GetBattleType() != battleType ||
-        num <= currentNum)
+    if (!followsParty || !object->ActiveInHierarchy() || stage.GetBattleType() != battleType)
         return;
+    int num = IsChapter() ? stage.chapterNum : StageSystem::instance->battleNum;
+    if (num <= currentNum)
+        return;  // after a defeat the team is put together for the stage that was lost
     currentNum = num;
     RefreshInfo();
+    if (IsChapter())
+        TeleportPanel::Instance()->GotoUI(stage.chapter, stage.num);  // lies beneath
     popupOrganizeTeam->SetBattleNum(num);
 }
 
@@ -151,7 +154,7 @@ void PopupBattleStart::OnClickTeam() {
 void PopupBattleStart::OnClickClose() {
     if (!tempTeamCharacters.empty() &&
         tempTeamCharacters != User::instance->userInfo->GetTeamCharacters(EnumName(battleType)))
-        AlertUI::Show("팀이 바뀌지 않았어요. 새 팀으로 싸우려면 전투 시작을 누르세요.");
+        AlertUI::Show("팀이 바뀌지 않았어요. 다시 편성한 뒤 전투 시작을 누르세요.");
     BaseFrame::OnClickClose();
 }
 

@@ -318,11 +318,15 @@ void PopupSummonResult::StepAutoOption(int step) {
                                "<color=#C56CFF>A급</color> 이상이면 멈춤"};
     constexpr int options = int(stops.size());
     bool heroes = !summonPanel || summonPanel->Kind().IsHeroes();
-    // Equipment never ends the pulls; there the option only sets their pace, one of two.
-    if (heroes)
+    if (heroes) {
         autoOption = AutoOption((int(autoOption) + step + options) % options);
-    else if (step != 0)
-        autoOption = autoOption == AutoOption::legend ? AutoOption::none : AutoOption::legend;
+    } else if (step != 0) {
+        // Equipment never ends the pulls; there the option only sets their pace, one of two. What
+        // heroes stop at comes back with the slow one.
+        bool fast = autoOption == AutoOption::legend;
+        slowOption = fast ? slowOption : autoOption;
+        autoOption = fast ? slowOption : AutoOption::legend;
+    }
     const char* pace = autoOption == AutoOption::legend ? "빠른 속도" : "보통 속도";
     textAutoOption->text = LC(heroes ? stops.at(size_t(autoOption)) : pace);
     if (step != 0)

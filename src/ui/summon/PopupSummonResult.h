@@ -96,7 +96,7 @@ private:
     Ref<SummonPanel> summonPanel;
     int summonIdx = 0;
     RewardType summonBoxType = RewardType::none;
-    AutoOption autoOption = AutoOption::none;
+    AutoOption autoOption = AutoOption::none, slowOption = AutoOption::none;
     bool stopByAutoOption = false, showedAni = false, maxSummonSoundStart = false;
     std::vector<Tween> delayCallTweens;
     std::vector<int> startedFxAniIdxs;

@@ -147,6 +147,8 @@ TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
     Enter("chapter3_7", 1);
     EXPECT_EQ(Start().currentNum, 30800) << "it was lost, and is to be tried again";
 
+    EXPECT_EQ(TeleportPanel::Instance()->teleportDrag->currentIdx, 7) << "the page beneath";
+
     Push(heroes.buttonClose);
     Push(Start().buttonPrev);
     Enter("chapter3_8", 1);

@@ -3,9 +3,12 @@
 #include "app/battle/DungeonGround.h"
 #include "battle/stage/AutoSwitch.h"
 #include "data/tables/EquipmentCsvData.h"
+#include "engine/input/Input.h"
+#include "engine/ui/InputField.h"
 #include "ui/battle/BattleBossPanel.h"
 #include "ui/battle/BattleMode.h"
 #include "ui/battle/CombatRewardPanel.h"
+#include "ui/battle/PadComponent.h"
 #include "ui/items/Item.h"
 #include "ui/power/PowerSaving.h"
 #include "ui/social/GuildBattleMemberItem.h"
@@ -225,11 +228,20 @@ TEST_F(BattleResults, ATapThatWasMeantForTheFieldLeavesItOpen) {
     }
 }
 
-TEST_F(BattleResults, AClickTooLateForItMeansNothingBeneath) {
+TEST_F(BattleResults, AClickOrKeyTooLateForItMeansNothingBeneath) {
     Enter("arcade", 1);
+    auto& message = Get<InputField>("SafeArea/Battle/Chat/Frame/Input");
+    Tap("SafeArea/Battle/Chat/Toggle");
+    message.OnText("half a line");
     Player().EventBattleResult(*Stage().currentChapterData, {}, 1, 30, 9);
     while (!Result().IsHidden())
         Run(0.02);
+    Press(Key::Return);
+    EXPECT_EQ(message.Text(), "half a line");
+    const PadComponent& pad = *PadComponent::instance;
+    Hold(pad.padOut->rect->WorldBox().Center(), true);
+    EXPECT_TRUE(pad.isPointerDown) << "nobody steers a result";
+    Hold({}, false);
     auto tapRecruit = [&] {
         Rect key = Get<Button>("SafeArea/Battle/Main/Row/Scout").object->rect->WorldBox();
         TapAt(key.Center());
