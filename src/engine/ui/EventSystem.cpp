@@ -75,8 +75,6 @@ void Hover(PointerEvent& event, SceneObject* hit) {
             Tell<PointerEnterHandler>(object, [&](auto& h) { h.OnPointerEnter(event); });
 }
 
-bool IsLate() { return Clock::RealTime() < lateUntil; }
-
 bool TakesQuickPresses(const SceneObject* object) {
     return object && std::ranges::any_of(object->Components(), [](Component* component) {
                auto* handler = dynamic_cast<PointerDownHandler*>(component);
@@ -113,7 +111,7 @@ void Down(int id, Vec2 position) {
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     event.drag = FindHandler<DragHandler>(hit);
     event.pressPosition = position;
-    if (IsLate() && FindHandler<PointerClickHandler>(hit)) {
+    if (EventSystem::IsTooLate() && FindHandler<PointerClickHandler>(hit)) {
         // The second click of a double click follows it, and is dropped as well.
         again = true;
         event.pressed = nullptr;
@@ -245,6 +243,8 @@ void EventSystem::DropPressesOnTheirWay() {
     lateUntil = Clock::RealTime() + timeToHoldBack;
 }
 
+bool EventSystem::IsTooLate() { return Clock::RealTime() < lateUntil; }
+
 void EventSystem::Dispatch() {
     using Kind = InputEvent::Kind;
     // A handler may feed more; that is for the next frame.
@@ -267,7 +267,7 @@ void EventSystem::Dispatch() {
                 Scroll(event.position, event.wheel);
                 break;
             case Kind::keyDown: {
-                if ((isTextCovered || IsLate()) &&
+                if ((isTextCovered || IsTooLate()) &&
                     (event.key == Key::Return || event.key == Key::Escape))
                     break;
                 KeyPress press{event.key, event.shift, event.control, event.repeated};

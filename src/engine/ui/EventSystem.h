@@ -33,6 +33,7 @@ class EventSystem : public Component {
     // Something that takes clicks, Return and Escape goes by itself. Those that come too late for
     // it are not meant for what lies beneath.
     static void DropPressesOnTheirWay();
+    static bool IsTooLate();  // for who reads the keys himself
 
     static void Dispatch();  // part of each frame
 

@@ -123,8 +123,6 @@ void PopupBattleStart::FollowParty(const ChapterCsvData& stage) {
         return;  // after a defeat the team is put together for the stage that was lost
     currentNum = num;
     RefreshInfo();
-    if (IsChapter())
-        TeleportPanel::Instance()->GotoUI(stage.chapter, stage.num);  // lies beneath
     popupOrganizeTeam->SetBattleNum(num);
 }
 
@@ -155,6 +153,8 @@ void PopupBattleStart::OnClickClose() {
     if (!tempTeamCharacters.empty() &&
         tempTeamCharacters != User::instance->userInfo->GetTeamCharacters(EnumName(battleType)))
         AlertUI::Show("팀이 바뀌지 않았어요. 다시 편성한 뒤 전투 시작을 누르세요.");
+    if (followsParty && IsChapter())
+        TeleportPanel::Instance()->GotoUI(Row().chapter, Row().num);  // lies beneath
     BaseFrame::OnClickClose();
 }
 

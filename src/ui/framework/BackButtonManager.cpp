@@ -174,7 +174,7 @@ void BackButtonManager::OnFrame() {
     // A text that is being written takes the key first.
     bool isForText = text && text->IsChanged() && !EventSystem::isTextCovered;
     if (ViewSettings::IsPowerSaving() || !Input::KeyPressed(Key::Escape) || isForText ||
-        SystemPage::IsOpen() ||
+        EventSystem::IsTooLate() || SystemPage::IsOpen() ||
         (HttpNetworkManager::instance && HttpNetworkManager::instance->IsWaitingShown()))
         return;
     if (CloseLastPart())

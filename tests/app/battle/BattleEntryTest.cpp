@@ -6,6 +6,7 @@
 #include "data/text/NumberHelper.h"
 #include "ui/battle/DungeonItem.h"
 #include "ui/battle/TeleportPanel.h"
+#include "ui/framework/BackButtonManager.h"
 #include "ui/framework/Tooltips.h"
 #include "ui/guide/GuideManager.h"
 #include "ui/heroes/CharacterButton.h"
@@ -147,12 +148,16 @@ TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
     Enter("chapter3_7", 1);
     EXPECT_EQ(Start().currentNum, 30800) << "it was lost, and is to be tried again";
 
+    Push(heroes.buttonClose);
+    Push(Start().buttonClose);
     EXPECT_EQ(TeleportPanel::Instance()->teleportDrag->currentIdx, 7) << "the page beneath";
 
+    BackButtonManager::instance->CloseAll();
+    Push(&Get<Button>("SafeArea/Battle/Team"));
     Push(heroes.buttonClose);
     Push(Start().buttonPrev);
     Enter("chapter3_8", 1);
-    EXPECT_EQ(Start().currentNum, 30700) << "the player has chosen it";
+    EXPECT_EQ(Start().currentNum, 30600) << "the player has chosen it";
     Push(Start().buttonClose);
     Start().SetBattleInfo(BattleType::chapter, 30700);
     Enter("chapter3_9", 1);

@@ -237,7 +237,9 @@ TEST_F(BattleResults, AClickOrKeyTooLateForItMeansNothingBeneath) {
     while (!Result().IsHidden())
         Run(0.02);
     Press(Key::Return);
+    Press(Key::Escape);
     EXPECT_EQ(message.Text(), "half a line");
+    EXPECT_TRUE(IsOpen("SafeArea/Battle/Chat/Frame"));
     const PadComponent& pad = *PadComponent::instance;
     Hold(pad.padOut->rect->WorldBox().Center(), true);
     EXPECT_TRUE(pad.isPointerDown) << "nobody steers a result";
