@@ -97,6 +97,7 @@ void PopupShopConfirm::Open(int64_t max, const char* title, const std::string& d
                             bool _useCloseConfirm, OnCount _confirmFunc) {
     count = 1;
     sliderCount->SetSilently(max <= 1 ? 1 : 0);
+    sliderCount->interactable = max > 1;
     RefreshCountAndPrice();
     textTitle->text = LC(title);
     textDesc->text = desc;

@@ -26,6 +26,7 @@ void PopupTreasureBox::SetItemAndPrice(const EquipmentCsvData& row, int _maxCoun
     item->SetEquipmentCsvData(&row, 0);
     maxCount = _maxCount;
     sliderCount->SetSilently(1);
+    sliderCount->interactable = maxCount > 1;
     OnChangeCount(1);
     textName->text = row.name;
     textDesc->text = TreasureBoxCsvData::list.at(row.tempIdx)->desc;

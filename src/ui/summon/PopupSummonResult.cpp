@@ -170,9 +170,10 @@ void PopupSummonResult::OnUpdateUserInfoInt(const std::string& key, int value) {
     if (!summonPanel)
         return;
     const SummonKind& kind = summonPanel->Kind();
-    if (key == EnumName(summonBoxType))
+    if (key == EnumName(summonBoxType)) {
         textSummonBox->text = ToStringLC(value, "N0");
-    else if (key == "ceilingCount" || key == kind.LevelKey() || key == kind.ExpKey())
+        ShowPullButton();
+    } else if (key == "ceilingCount" || key == kind.LevelKey() || key == kind.ExpKey())
         RefreshExpAndLevel(.3f);
 }
 
@@ -193,7 +194,9 @@ void PopupSummonResult::RefreshSaveOriPos() {
 float PopupSummonResult::Pace() const {
     if (!IsAutoRunning())
         return 1;
-    return autoOption == AutoOption::legend ? .75f : 1;
+    if (!summonPanel->Kind().IsHeroes())
+        return fastEquipment ? .75f : 1;
+    return autoOption == AutoOption::mythic ? .5f : autoOption == AutoOption::legend ? .75f : 1;
 }
 
 void PopupSummonResult::ShowSummonAni(int seqIdx, int idx, int totalSeqCount) {
@@ -314,21 +317,19 @@ void PopupSummonResult::OnClickSell() {
 }
 
 void PopupSummonResult::StepAutoOption(int step) {
+    // Nobody who can be recruited is mythic, so the last one promises no end.
     constexpr std::array stops{"멈추지 않음", "<color=#5CB8FF>B급</color> 이상이면 멈춤",
-                               "<color=#C56CFF>A급</color> 이상이면 멈춤"};
+                               "<color=#C56CFF>A급</color> 이상이면 멈춤",
+                               "멈추지 않음 (가장 빠름)"};
     constexpr int options = int(stops.size());
-    bool heroes = !summonPanel || summonPanel->Kind().IsHeroes();
-    if (heroes) {
+    if (!summonPanel || summonPanel->Kind().IsHeroes()) {
         autoOption = AutoOption((int(autoOption) + step + options) % options);
-    } else if (step != 0) {
-        // Equipment never ends the pulls; there the option only sets their pace, one of two. What
-        // heroes stop at comes back with the slow one.
-        bool fast = autoOption == AutoOption::legend;
-        slowOption = fast ? slowOption : autoOption;
-        autoOption = fast ? slowOption : AutoOption::legend;
+        textAutoOption->text = LC(stops.at(size_t(autoOption)));
+    } else {
+        if (step != 0)
+            fastEquipment = !fastEquipment;
+        textAutoOption->text = LC(fastEquipment ? "빠른 속도" : "보통 속도");
     }
-    const char* pace = autoOption == AutoOption::legend ? "빠른 속도" : "보통 속도";
-    textAutoOption->text = LC(heroes ? stops.at(size_t(autoOption)) : pace);
     if (step != 0)
         UiSound::Play(&AudioClips::costumeSelectSound);
 }

@@ -31,7 +31,7 @@ class PopupSummonResult : public BaseFrame {
              imageSummonBoxIcon, boxResourceTooltip, textTitle, textLevel, textExp, imageGauge,
              toggleAuto, buttonAutoOptionPrev, buttonAutoOptionNext, textAutoOption,
              summonedCharacters, Frame, effectsBack, effectsFront)
-    ENUM_MEMBER(AutoOption, none, epic, legend)  // the lowest rank that ends the pulls
+    ENUM_MEMBER(AutoOption, none, epic, legend, mythic)  // the lowest rank that ends the pulls
 
     Ref<Button> buttonSummon1, buttonSummon11, buttonSummon34, buttonSellEquipment;
     Ref<Label> textPrice1, textPrice11, textPrice34, textTitle1, textTitle11, textTitle34;
@@ -96,7 +96,8 @@ private:
     Ref<SummonPanel> summonPanel;
     int summonIdx = 0;
     RewardType summonBoxType = RewardType::none;
-    AutoOption autoOption = AutoOption::none, slowOption = AutoOption::none;
+    AutoOption autoOption = AutoOption::none;  // of heroes; equipment never ends the pulls
+    bool fastEquipment = false;
     bool stopByAutoOption = false, showedAni = false, maxSummonSoundStart = false;
     std::vector<Tween> delayCallTweens;
     std::vector<int> startedFxAniIdxs;

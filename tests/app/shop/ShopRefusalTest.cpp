@@ -52,6 +52,11 @@ TEST_F(ShopRefusals, PaidGemsAloneBuyOneUnit) {
     PopupShopConfirm& picker = *PopupShopConfirm::instance;
     picker.sliderCount->Set(.9f);
     EXPECT_EQ(picker.count, 1);
+    EXPECT_FALSE(picker.sliderCount->IsInteractable());
+
+    Record().dia = 1000;
+    Card("Normal/List/View/Content/normal_arcadeTicket").OnClickBuy();
+    EXPECT_TRUE(picker.sliderCount->IsInteractable());
 }
 
 TEST_F(ShopRefusals, ASetOpensProductByProductAndWhatMoneyBoughtGoes) {

@@ -144,6 +144,41 @@ TEST_F(SummonScreen, AutomaticPullsEndWithAHeroOfTheChosenRank) {
     EXPECT_FALSE(Get<PopupSummonResult>("Popups/PopupSummonResult").toggleAuto->IsOn());
 }
 
+TEST_F(SummonScreen, WhatHeroesStopAtOutlastsThePaceOfEquipment) {
+    const std::string popup = "Popups/PopupSummonResult/", option = popup + "Frame/Auto/Option";
+    SummonPanel& scout = OpenScout();
+    Record().summonExpCharacter = 1;
+    scout.ReqSummon(0);
+    Run(1);
+    Tap(popup + "Reveal/Skip");
+    Run(1);
+    Tap(popup + "Frame/Auto/Prev");
+    Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel").ReqSummon(0);
+    Run(1);
+    EXPECT_EQ(TextAt(option), "보통 속도");
+    Tap(popup + "Frame/Auto/Next");
+    EXPECT_EQ(TextAt(option), "빠른 속도");
+
+    scout.ReqSummon(0);
+    Run(1);
+    Tap(popup + "Reveal/Skip");
+    Run(1);
+    EXPECT_EQ(TextAt(option), "멈추지 않음 (가장 빠름)");
+    int gems = Record().dia;
+    Tap(popup + "Frame/Auto/Switch");
+    Run(4.5);
+    EXPECT_GT(gems - Record().dia, 500) << "with half the durations";
+}
+
+TEST_F(SummonScreen, TheResultNamesTheCubeThatCameAfterIt) {
+    Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel").ReqSummon(1);
+    Run(1);
+    const char* price = "Popups/PopupSummonResult/Frame/Ten/Price/Count";
+    EXPECT_EQ(TextAt(price), "200");
+    Player().AddInt("summonBox11Equipment", 1);
+    EXPECT_EQ(TextAt(price), "1");
+}
+
 TEST_F(SummonScreen, AHeroWhoComesAfterAQuickTapHasTheColourOfTheRightRank) {
     OpenScout().ReqSummon(1);
     Run(.5);
