@@ -2,6 +2,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/text/LocalizeManager.h"
 #include "engine/app/Screen.h"
+#include "engine/gfx/SpriteLibrary.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
@@ -25,6 +26,7 @@
 #include "ui/framework/widgets/PointerEventDetector.h"
 #include "ui/framework/widgets/SafeAreaCamera.h"
 #include "ui/framework/widgets/SafeAreaForcer.h"
+#include "ui/framework/widgets/SimpleGraphic.h"
 #include "ui/framework/widgets/SlicedProgressBar.h"
 #include "ui/navigation/BurgerButton.h"
 
@@ -322,6 +324,16 @@ TEST_F(InterfaceWidgets, BarsShowTheirFill) {
     EXPECT_TRUE(bar.Hits({-50, 0}));
     EXPECT_FALSE(bar.Hits({50, 0})) << "there is nothing yet";
     EXPECT_FLOAT_EQ(At("Simple/Fill").rect->SizeDelta().x, 50);
+    bar.alphaHitTestMinimumThreshold = 2;
+    bar.sprite = nullptr;
+    EXPECT_FALSE(bar.Hits({-50, 0})) << "nothing is that opaque";
+}
+
+TEST_F(InterfaceWidgets, ALayoutNamesTheTextureOfAPlainPicture) {
+    Show(R"(<object name="Plain"><RectTransform/><SimpleGraphic texture="icon_heroes"/></object>)");
+    Vec2 size = SpriteLibrary::Shared().Find("icon_heroes")->pixels.Size();
+    const Texture& texture = *Get<SimpleGraphic>("Plain").texture;
+    EXPECT_EQ(Vec2(float(texture.Width()), float(texture.Height())), size);
 }
 
 TEST_F(PlayerWidgets, CountersFollowTheRecord) {

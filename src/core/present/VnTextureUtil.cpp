@@ -5,6 +5,7 @@
 
 #include "core/Error.h"
 #include "core/log/Trace.h"
+#include "engine/gfx/SpriteLibrary.h"
 
 namespace VnTextureExtension {
 
@@ -97,3 +98,14 @@ Rect TextureRectToUVRect(Rect textureRect, int texWidth, int texHeight) {
 }
 
 }  // namespace VnTextureUtil
+
+FieldType CustomFieldType<std::shared_ptr<Texture>>::Make() {
+    FieldType type;
+    type.name = "sprite";
+    type.parse = [](void* value, std::string_view text) {
+        const Sprite* sprite = text.empty() ? nullptr : SpriteLibrary::Shared().Get(text);
+        *static_cast<std::shared_ptr<Texture>*>(value) =
+            sprite && sprite->page ? VnTextureUtil::ToTexture(*sprite) : nullptr;
+    };
+    return type;
+}

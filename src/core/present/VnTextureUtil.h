@@ -41,3 +41,9 @@ Rect UVRectToTextureRect(Rect uvRect, int texWidth, int texHeight);
 Rect TextureRectToUVRect(Rect textureRect, int texWidth, int texHeight);
 
 }  // namespace VnTextureUtil
+
+// Files name a texture by the sprite that it is a copy of.
+template <>
+struct CustomFieldType<std::shared_ptr<Texture>> {
+    static FieldType Make();
+};

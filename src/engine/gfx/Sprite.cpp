@@ -27,6 +27,8 @@ std::vector<uint8_t> SpritePage::ReadPixels() const {
     ReadRows(*this, [&](int, int rows, const uint8_t* pixels) {
         all.insert(all.end(), pixels, pixels + size_t(width) * rows * 4);
     });
+    if (all.size() < size_t(width) * size_t(height) * 4)
+        all.clear();
     return all;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/log/Trace.h"
 #include "core/present/Sparkle.h"
 #include "core/present/VnWidgetExtension.h"
 #include "data/tables/EquipmentCsvData.h"
@@ -9,6 +10,7 @@
 #include "data/text/TimeHelper.h"
 #include "engine/text/Format.h"
 #include "player/User.h"
+#include "ui/framework/AlertUI.h"
 #include "ui/framework/LocalizeString.h"
 #include "ui/framework/ServerRequest.h"
 #include "ui/framework/Tooltips.h"
@@ -112,7 +114,13 @@ void ResourceUI::SetButtonInteractable(bool value) {
 void ResourceUI::ReqCheatResources(const std::string& type) {
     ServerRequest{.action = "/cheatResources",
                   .body = Json::Object({{"type", type}}),
-                  .allow = [this](bool value) { SetButtonInteractable(value); }}
+                  .allow = [this](bool value) { SetButtonInteractable(value); },
+                  .failed =
+                      [](const std::string& error) {
+                          std::string text = "qd unknown error: " + error;
+                          vn::traceError(text);
+                          AlertUI::instance->ShowAlert(text);
+                      }}
         .Send(this);
 }
 

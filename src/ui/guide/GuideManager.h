@@ -77,6 +77,11 @@ class GuideManager : public Component {
     void OnDestroyed() override;
 
     // --- no caller in the game yet
+    // For menus, which may bring or hide what a step points at.
+    void OnClickMenu() {
+        if (currentGuideItem)
+            RefreshGuide();
+    }
     // For developers: as if the stick were touched; the same for any lesson.
     void TestSetConfirmedSpeechItemIdx() { OnPadPressed(); }
     void TestSetConfirmedSpeechItemIdx2() { PassLastStep(); }

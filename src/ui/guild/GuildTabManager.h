@@ -11,7 +11,7 @@ class GuildTabManager : public Component {
     Ref<TabMenu> guildTabMenu;     // joining, information, shop, ranking, battle, defense
     Ref<TabMenu> guildInfoSubTab;  // members, approval
     Ref<NoticeChild> noticeChildForJoin;
-    static constexpr bool showGuildBattle = true;
+    static inline bool showGuildBattle = true;  // the tabs of battle and defense
 
     void RefreshGuildTab();
     void RefreshSubTab();

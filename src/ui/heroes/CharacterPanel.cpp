@@ -139,9 +139,7 @@ void CharacterPanel::OnFirstRun() {
 void CharacterPanel::OnEnabled() {
     User::instance->eventChangeStat.Add(this, &CharacterPanel::OnChangeStat);
     inventoryPanel->RefreshEquippedItems();
-    // Whoever is led here is to find the pages, the gear in front, and those who have grown stand
-    // in their new places.
-    SetExpand(false);
+    // The gear is in front, and those who have grown stand in their new places.
     pageTabs->tabItems[0]->Activate(true);
     RefreshCharacters();
     RefreshFragment();  // the tutorial may have gone on meanwhile

@@ -10,6 +10,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "data/text/NumberHelper.h"
 #include "net/GameSaveDataManager.h"
+#include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "presentation/view/VfxUtil.h"
 #include "ui/battle/StageInfoUI.h"
@@ -128,9 +129,9 @@ void CharacterPanel::ShowStats(const AttributeContainer& hero) {
     textCoolBonus->text = factor(stat(coolBonusRate));
     textDamageTitle->text =
         Format("<color={0}>{1}</color>", physical ? "#ff8888" : "#8888ff", LC("주는 피해"));
-    // As blows count it: the power leaves buffs out, and has stats of its own for both kinds.
-    textDamage->text =
-        factor(stat(damage) * (physical ? stat(melee ? meleeDamage : rangeDamage) : 1));
+    // The buff has no part in these two, since the power counts them and leaves buffs out.
+    double dealt = AdBuff::attack.Factor() * stat(physical ? physicalDamage : magicalDamage);
+    textDamage->text = factor(dealt * (physical ? stat(melee ? meleeDamage : rangeDamage) : 1));
     textReceiveDamage->text = factor(stat(receivedDamage));
     textHaste->text = factor(stat(haste));
     textMoveSpeedRate->text = factor(stat(moveSpeedRate));

@@ -69,6 +69,8 @@ void DicePanel::OnFrame() {
 }
 
 void DicePanel::StartDiceByAd(bool result) {
+    if (PopupWaitPanel::instance->IsHidden())
+        return;
     PopupWaitPanel::instance->SetOff();
     if (result)
         StartDice(0, 1);

@@ -20,7 +20,8 @@ class DicePanel : public EventGamePanel {
     void OnFrame() override;
 
     // --- no caller in the game yet
-    // Ends the wait for an advertisement; one that was watched pays for a roll.
+    // Ends the wait for an advertisement; one that was watched pays for a roll. Without a wait it
+    // is late, or heard twice, and does nothing.
     void StartDiceByAd(bool result);
 
 private:

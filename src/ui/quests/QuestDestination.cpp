@@ -3,6 +3,7 @@
 #include "data/tables/ChapterCsvData.h"
 #include "data/tables/QuestCsvData.h"
 #include "ui/framework/UiSound.h"
+#include "ui/heroes/CharacterPanel.h"
 #include "ui/navigation/GotoUtil.h"
 
 using enum QuestMission;
@@ -106,9 +107,14 @@ void GoToMission(const QuestCsvData& row) {
     if (row.mission == clearChapter || row.mission == moveChapter)
         if (ChapterCsvData** stage = ChapterCsvData::chapterNumDict.Find(row.missionNum))
             return go.Goto_TeleportPanel((*stage)->chapter, (*stage)->num);
-    if (Destination destination = DestinationOf(row.mission))
+    if (Destination destination = DestinationOf(row.mission)) {
         (go.*destination)();
-    else if (row.mission != attendance && row.mission != rewardEAttendance &&
-             row.mission != completeDay)
+        // What the quest asks for may lie beneath the widened list.
+        if (CharacterPanel* heroes = CharacterPanel::instance;
+            heroes && heroes->object->ActiveInHierarchy())
+            heroes->SetExpand(false);
+    } else if (row.mission != attendance && row.mission != rewardEAttendance &&
+               row.mission != completeDay) {
         UiSound::Play(&AudioClips::costumeSelectSound);
+    }
 }

@@ -35,11 +35,11 @@ const RandomShopInfo& OfferIn(size_t slot) {
 
 int DayLimit(const std::string& productId) { return ShopCsvData::dict.at(productId)->dayLimit; }
 
-// Nothing grants a skill or takes a drone yet, so neither is sold.
+// Nothing grants a skill yet. Nor does anything take a drone, so nobody pays for its cubes.
 bool IsEverSold(const RandomShopInfo& offer) {
-    constexpr RewardType unsold[] = {RewardType::skill, RewardType::summonBox11Drone,
-                                     RewardType::summonBox34Drone};
-    return std::ranges::count(unsold, offer.reward.type) == 0;
+    constexpr RewardType drones[] = {RewardType::summonBox11Drone, RewardType::summonBox34Drone};
+    return offer.reward.type != RewardType::skill &&
+           (offer.price == 0 || std::ranges::count(drones, offer.reward.type) == 0);
 }
 
 bool IsSoldOut(const RandomShopInfo& offer) {

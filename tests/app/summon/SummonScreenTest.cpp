@@ -2,6 +2,7 @@
 #include "data/GameConst.h"
 #include "data/tables/CharacterCsvData.h"
 #include "engine/app/Screen.h"
+#include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/widgets/NoticeObject.h"
 #include "ui/items/PopupReward.h"
 #include "ui/luck/DicePanel.h"
@@ -224,14 +225,19 @@ TEST_F(SummonScreen, ABatchOfDiceGoesOnAfterItsPageWasHiddenAndEndsWithTheDice) 
 
 TEST_F(SummonScreen, TheMarkerWalksWhatTheDieShowsAndItsCellPays) {
     DicePanel& panel = OpenGame<DicePanel>("Dice");
-    panel.StartDiceByAd(false);
+    auto answerAd = [&](bool result) {
+        PopupWaitPanel::instance->SetOn();
+        panel.StartDiceByAd(result);
+    };
+    answerAd(false);
+    panel.StartDiceByAd(true);  // late
     EXPECT_EQ(Toast(), "광고 보기에 실패하였습니다.");
 
     for (int roll = 0; roll < 4; ++roll) {
         UserInfo& record = Record();
         auto wealth = [&record] { return record.eventCoin + record.dia + record.extraction; };
         int from = record.dicePosIdx, before = wealth();
-        roll == 0 ? panel.StartDiceByAd(true) : panel.OnClickStart(1);
+        roll == 0 ? answerAd(true) : panel.OnClickStart(1);
         Run(2.2);
         EXPECT_EQ(record.dice, 36 - roll);
         std::string face = std::to_string((record.dicePosIdx - from + 32) % 16);

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "core/present/VnTextureUtil.h"
 #include "engine/ui/Graphic.h"
 
 // A texture stretched over its rectangle.
 class SimpleGraphic : public Graphic {
-    COMPONENT(SimpleGraphic, Graphic)
+    COMPONENT(SimpleGraphic, Graphic, texture)
 
     std::shared_ptr<Texture> texture;
 

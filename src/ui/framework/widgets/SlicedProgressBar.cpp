@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/log/Trace.h"
+
 REGISTER_COMPONENT(SlicedProgressSimple)
 
 REGISTER_COMPONENT(SlicedProgressBar)
@@ -84,9 +86,11 @@ void SlicedProgressBar::Draw(UiPainter& painter) {
 
 bool SlicedProgressBar::Hits(Vec2 local) const {
     const Sprite* shown = Shown();
+    if (alphaHitTestMinimumThreshold > 1)
+        return false;
     if (alphaHitTestMinimumThreshold <= 0 || !shown || !shown->page)
         return true;
-    if (alphaHitTestMinimumThreshold > 1 || !Filled().Contains(local))
+    if (!Filled().Contains(local))
         return false;
     std::array<SpriteQuad, 9> quads;
     int count = Pieces(object->rect->LocalRect(), quads);
@@ -99,6 +103,12 @@ bool SlicedProgressBar::Hits(Vec2 local) const {
         if (readPage != shown->page) {
             readPage = shown->page;
             pixels = shown->page->ReadPixels();
+            if (pixels.empty())
+                vn::traceError(
+                    "Using alphaHitTestMinimumThreshold greater than 0 on Image whose sprite "
+                    "texture cannot be read. No pixels in " +
+                    shown->page->file +
+                    ". Also make sure to disable sprite packing for this sprite.");
         }
         if (pixels.empty())
             return true;
