@@ -32,9 +32,8 @@ void Push(SDL_EventType type, const std::string& text) {
 
 void PushKey(
     SDL_Keycode key, int held = KMOD_NONE, const std::string& text = "",
-    const std::function<void()>& answer = [] {}, bool repeats = false) {
+    const std::function<void()>& answer = [] {}) {
     SDL_Event event{};
-    event.key.repeat = repeats;
     event.key.keysym.sym = key;
     event.key.keysym.mod = Uint16(held);
     event.type = SDL_KEYDOWN;
@@ -223,17 +222,33 @@ TEST_F(TypedText, KeysPlayUntilATextFieldIsOpen) {
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
-TEST_F(TypedText, AKeyHeldSinceBeforeTheTextOpenedWritesWhenItIsPressedAnew) {
-    auto hold = [] { PushKey(SDLK_w, KMOD_NONE, "w", [] {}, true); };
-    PushKey(SDLK_w);
-    Click(20);
-    hold();
-    Frames();
-    EXPECT_EQ(a->Text(), "");
-    PushKey(SDLK_w, KMOD_NONE, "w");
-    hold();
-    Frames();
-    EXPECT_EQ(a->Text(), "ww");
+// An input method would write each repetition of a key that still leads the party.
+TEST_F(TypedText, TypingBeginsWhenTheLeadingKeyIsUpOrAnotherGoesDown) {
+    auto push = [](SDL_EventType type, SDL_Keycode key, bool repeats = false) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = key;
+        event.key.repeat = repeats;
+        SDL_PushEvent(&event);
+    };
+    const std::function<void()> begins[] = {[&] { push(SDL_KEYUP, SDLK_w); },
+                                            [&] { push(SDL_KEYDOWN, SDLK_g); },
+                                            [] { PushNativePress(42); }};
+    for (const auto& begin : begins) {
+        push(SDL_KEYDOWN, SDLK_w);
+        Click(20);
+        push(SDL_KEYDOWN, SDLK_w, true);
+        push(SDL_KEYDOWN, SDLK_LSHIFT);
+        push(SDL_KEYUP, SDLK_LSHIFT);
+        Frames();
+        EXPECT_FALSE(SDL_IsTextInputActive());
+        begin();
+        EXPECT_TRUE(SDL_IsTextInputActive()) << "the next key may come in the same frame";
+        push(SDL_KEYUP, SDLK_w);
+        push(SDL_KEYUP, SDLK_g);
+        Click(220);
+        EXPECT_FALSE(SDL_IsTextInputActive());
+    }
 }
 
 TEST_F(TypedText, TheLastKoreanSyllableStaysInItsOwnText) {

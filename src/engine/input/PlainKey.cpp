@@ -28,6 +28,8 @@ constexpr Signs signs[] = {{10, "1234567890-=", "!@#$%^&*()_+"},
                            {63, "*", "*"},
                            {firstNumber, "789-456+1230.", "789-456+1230."},
                            {106, "/", "/"}};
+constexpr std::pair<unsigned, std::string_view> letters[] = {
+    {24, "qwertyuiop"}, {38, "asdfghjkl"}, {52, "zxcvbnm"}};
 
 const std::map<unsigned, int> keys = {{22, Key::Backspace}, {36, Key::Return}, {104, Key::Return},
                                       {110, Key::Home},     {111, Key::Up},    {113, Key::Left},
@@ -70,6 +72,20 @@ bool PlainKey::MayBe(int told) const {
         return std::ranges::none_of(keys, [=](const auto& known) { return known.second == key; });
     };
     return key == told || (onlyWrites(key) && onlyWrites(told));
+}
+
+bool PlainKey::IsNewLetter(const SDL_SysWMmsg& message) {
+#ifdef SDL_VIDEO_DRIVER_X11
+    const XKeyEvent& event = message.msg.x11.event.xkey;
+    if (message.subsystem != SDL_SYSWM_X11 || event.type != KeyPress)
+        return false;
+    for (const auto& [first, row] : letters)
+        if (event.keycode >= first && event.keycode < first + row.size()) {
+            int letter = row[event.keycode - first] - 'a';
+            return !SDL_GetKeyboardState(nullptr)[SDL_SCANCODE_A + letter];
+        }
+#endif
+    return false;
 }
 
 void PlainKey::FollowControl(const SDL_SysWMmsg& message) {

@@ -18,6 +18,8 @@ struct PlainKey {
     bool MayBe(int told) const;
     // Whether the window system tells of every key.
     inline static bool areTold = false;
+    // Whether a letter goes down, and isn't just repeated. SDL mustn't have read the key yet.
+    static bool IsNewLetter(const SDL_SysWMmsg& message);
     // SDL hears of the control key only if no input method has taken it.
     static void FollowControl(const SDL_SysWMmsg& message);
 };

@@ -98,13 +98,6 @@ bool Writes(const SDL_Event& event) {
             (code >= SDLK_KP_DIVIDE && code <= SDLK_KP_PERIOD && code != SDLK_KP_ENTER));
 }
 
-// At once: a slow frame brings the control key together with the letter that it is held for.
-int FollowControl(void*, SDL_Event* event) {
-    if (event->type == SDL_SYSWMEVENT)
-        PlainKey::FollowControl(*event->syswm.msg);
-    return 0;
-}
-
 bool IsTaken(const std::variant<PlainKey, InputEvent>& kept) {
     return std::holds_alternative<PlainKey>(kept);
 }
@@ -125,6 +118,14 @@ void GiveBack(const PlainKey& pressed) {
     Input::Feed(std::move(told));
 }
 
+std::string HeldLetters() {
+    std::string held;
+    for (char key = Key::Space; key < Key::Delete; ++key)
+        if (Input::KeyHeld(key))
+            held += key;
+    return held;
+}
+
 constexpr int latestAnswer = 10;  // in frames
 }  // namespace
 
@@ -134,11 +135,12 @@ void Typing::FollowField(const Renderer& renderer) {
         forgetsWord = true;
         takenWord = openWord;
     }
-    bool active = SDL_IsTextInputActive();
-    if (active && (taken || !Input::textActive)) {
+    bool open = SDL_IsTextInputActive() || !leadingKeys.empty();
+    if (open && (taken || !Input::textActive)) {
+        leadingKeys.clear();
         SDL_StopTextInput();  // the next frame may start it anew
         SDL_EventState(SDL_SYSWMEVENT, SDL_DISABLE);
-        SDL_DelEventWatch(FollowControl, nullptr);
+        SDL_DelEventWatch(FollowKeys, this);
         SDL_SetModState(SDL_Keymod(SDL_GetModState() & ~KMOD_CTRL));
         openWord.clear();
         return;
@@ -149,17 +151,36 @@ void Typing::FollowField(const Renderer& renderer) {
     Vec2 low = renderer.ToWindow(Input::textPosition);
     Vec2 high = renderer.ToWindow(Input::textPosition + Vec2{0, Input::textHeight});
     SDL_Rect field{int(high.x), int(high.y), 300, int(low.y - high.y)};
-    if (!active || field.x != besideX || field.y != besideY)
+    if (!open || field.x != besideX || field.y != besideY)
         SDL_SetTextInputRect(&field);
     besideX = field.x;
     besideY = field.y;
-    if (!active) {
+    if (!open) {
         heldKey = Input::KeyHeld(Key::Return) ? Key::Return : -1;
-        isPressedAnew = false;
-        SDL_StartTextInput();
+        leadingKeys = HeldLetters();
+        if (leadingKeys.empty())
+            SDL_StartTextInput();
         SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-        SDL_AddEventWatch(FollowControl, nullptr);
+        SDL_AddEventWatch(FollowKeys, this);
     }
+}
+
+// At once: a slow frame brings several keys together, and what one changes counts for the next.
+int Typing::FollowKeys(void* typing, SDL_Event* event) {
+    bool isNative = event->type == SDL_SYSWMEVENT;
+    if (isNative)
+        PlainKey::FollowControl(*event->syswm.msg);
+    std::string& leading = static_cast<Typing*>(typing)->leadingKeys;
+    if (leading.empty())
+        return 0;
+    // Only the last key pressed is repeated: a new one silences those that are still held.
+    if (isNative ? PlainKey::IsNewLetter(*event->syswm.msg) : Writes(*event) && !event->key.repeat)
+        leading.clear();
+    else if (event->type == SDL_KEYUP)
+        std::erase(leading, KeyOf(event->key.keysym));
+    if (leading.empty())
+        SDL_StartTextInput();
+    return 0;
 }
 
 void Typing::OnPress(const SDL_SysWMmsg& message) {
@@ -186,7 +207,6 @@ void Typing::OnKey(const SDL_KeyboardEvent& event) {
     told.key = KeyOf(event.keysym);
     told.repeated = event.repeat != 0;
     told.control = event.keysym.mod & KMOD_CTRL;
-    isPressedAnew |= goesDown && !told.repeated;
     if (goesDown && !kept.empty() && IsTaken(kept.back())) {
         told.repeated |= std::get<PlainKey>(kept.back()).repeated;
         kept.pop_back();  // nobody did
@@ -207,8 +227,6 @@ void Typing::OnText(const char* text, const SDL_Event& before) {
     told.kind = Kind::text;
     told.text = text;
     if (Writes(before)) {
-        if (before.key.repeat && !isPressedAnew)
-            return;  // still held from leading the party
         // Where no layout has Latin letters, Ctrl+A comes with a letter too.
         int held = before.key.keysym.mod;
         if (!(held & KMOD_CTRL) || (held & (KMOD_ALT | KMOD_MODE)))

@@ -35,6 +35,7 @@ public:
     void EndFrame();
 
 private:
+    static int FollowKeys(void* typing, SDL_Event* event);
     void TellKept(bool upToLetter);
     void ForgetTaken();  // the first one
 
@@ -42,8 +43,10 @@ private:
     std::string openWord;          // still being composed
     bool forgetsWord = false;      // until the next one: the text has taken it already
     std::string takenWord;
+    // Held since before the text was opened. An input method would take each repetition for a new
+    // letter, so typing begins when they are up or another one is pressed.
+    std::string leadingKeys;
     int heldKey = -1;                 // the last one pressed, by the window system's word
-    bool isPressedAnew = false;       // any key, since the text is open
     std::optional<InputEvent> asked;  // the last key that an older input method may give back
 
     // In order, keys that an input method has taken, and what came while it hadn't answered; on a
