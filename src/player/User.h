@@ -218,6 +218,7 @@ class User : public Component {
     int GetRemainRewardAdTime() const;
     int GetRemainGoldAdTime() const;
     void SetHotTimes(std::vector<HotTimeInfo> hotTimes);
+    bool IsHotTime(const std::string& mode) const;  // its runs drop double
 
     // --- mails, notices and events, in UserNews.cpp
     // `where` names the caller in the report of a failure.
