@@ -327,6 +327,7 @@ class User : public Component {
     void AddQuestCount(QuestMission mission, int missionNum, int addCount);
     void AddQuestCount(const std::string& uniqueId, int addCount);
     void CalcQuestCount(QuestMission mission, bool checkLogin);
+    void CompleteEndedQuests();
     std::optional<QuestInfo> GetQuestInfo(const std::string& uniqueId) const;
     int GetQuestLevel(const std::string& uniqueId) const;
     int GetQuestCount(const std::string& uniqueId) const;  // as it is kept
@@ -522,7 +523,6 @@ private:
     void PayGuildCoins(const QuestCsvData& row, int levels);
     void ShowClaimedRewards(const std::string& titles = {});
     void CountClearedStages();
-    void CompleteResearchQuests();
 
     struct Settlement;
     void Settle(const Settlement& settlement);
