@@ -218,6 +218,7 @@ class User : public Component {
     int GetRemainRewardAdTime() const;
     int GetRemainGoldAdTime() const;
     void SetHotTimes(std::vector<HotTimeInfo> hotTimes);
+    bool IsHotTime(const std::string& mode) const;  // its runs drop double
 
     // --- mails, notices and events, in UserNews.cpp
     // `where` names the caller in the report of a failure.
@@ -326,6 +327,7 @@ class User : public Component {
     void AddQuestCount(QuestMission mission, int missionNum, int addCount);
     void AddQuestCount(const std::string& uniqueId, int addCount);
     void CalcQuestCount(QuestMission mission, bool checkLogin);
+    void CompleteEndedQuests();
     std::optional<QuestInfo> GetQuestInfo(const std::string& uniqueId) const;
     int GetQuestLevel(const std::string& uniqueId) const;
     int GetQuestCount(const std::string& uniqueId) const;  // as it is kept
@@ -521,7 +523,6 @@ private:
     void PayGuildCoins(const QuestCsvData& row, int levels);
     void ShowClaimedRewards(const std::string& titles = {});
     void CountClearedStages();
-    void CompleteResearchQuests();
 
     struct Settlement;
     void Settle(const Settlement& settlement);

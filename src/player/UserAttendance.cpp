@@ -114,6 +114,7 @@ void User::StartEventSeason(const Json& season) {
         ResetQuests(*this, QuestType::missionEvent);
         for (const char* name : {"rouletteTicket", "dice", "dicePosIdx"})
             ResetCounter(*this, name);
+        CompleteEndedQuests();
     }
     PurchaseRules::ForgetExchanges(userInfo->purchasedProducts);
     eventChangeServerEvent();

@@ -15,6 +15,10 @@ void User::SetHotTimes(std::vector<HotTimeInfo> hotTimes) {
     eventHotTimes();
 }
 
+bool User::IsHotTime(const std::string& mode) const {
+    return lastHotTimeBuff && hotTimeBuffs.contains(mode);
+}
+
 void User::CalcHotTimeBuff() {
     std::optional<HotTimeInfo::Buffs> buffs;
     std::optional<DateTimeOffset> opened;

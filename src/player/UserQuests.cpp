@@ -249,19 +249,31 @@ void User::ClearChapter(const ChapterCsvData& chapter) {
     eventClearedChapter();
 }
 
-// Research ends one day, and nobody can do more of it for a quest of the main line that waits.
-void User::CompleteResearchQuests() {
+// Research and heroes come to their last levels one day, and nobody can do more of either for a
+// quest of the main line or of an event that waits.
+void User::CompleteEndedQuests() {
     using Upgrade = CharacterUpgradeCsvData;
-    for (const Upgrade* row :
-         DictionaryExtensions::FindOrEmpty(Upgrade::typeListDict, Upgrade::Type::normal)) {
+    auto complete = [this](QuestMission mission) {
+        for (const QuestCsvData* row : RowsOf(mission)) {
+            bool waits = row->type == QuestType::main
+                             ? row->typeIdx >= userInfo->mainQuestIdx
+                             : row->type == QuestType::missionEvent && CountsNow(*row);
+            if (waits && GetQuestCount(row->uniqueIdStr) < row->count)
+                SetQuestProgress(*row, row->count);
+        }
+    };
+    auto isResearched = [this](const Upgrade* row) {
         int level = userInfo->GetUpgrade(row->uniqueId);
-        if (level < GameConst::MaxHunterLevel && !row->IsMaxUpgrade(level))
-            return;
-    }
-    for (const QuestCsvData* row : RowsOf(researchNormal))
-        if (row->type == QuestType::main && row->typeIdx >= userInfo->mainQuestIdx &&
-            GetQuestCount(row->uniqueIdStr) < row->count)
-            SetQuestProgress(*row, row->count);
+        return level >= GameConst::MaxHunterLevel || row->IsMaxUpgrade(level);
+    };
+    if (std::ranges::all_of(
+            DictionaryExtensions::FindOrEmpty(Upgrade::typeListDict, Upgrade::Type::normal),
+            isResearched))
+        complete(researchNormal);
+    const auto& heroes = userInfo->myCharacters;
+    auto isGrown = [](const auto& hero) { return hero->level >= GameConst::MaxHunterLevel; };
+    if (!heroes.empty() && std::ranges::all_of(heroes, isGrown))
+        complete(levelUpHunter);
 }
 
 // A quest that opens after its stage was cleared doesn't ask for it again.

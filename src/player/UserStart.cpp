@@ -81,7 +81,7 @@ void User::StartGame() {
         // Who bought the advertisements away before that counted is still owed it.
         if (HasAdRemoveItem())
             AddQuestCount(QuestMission::getBuff4, 1);
-        CompleteResearchQuests();
+        CompleteEndedQuests();
         eventStartGame();
         CollectIncome(true);
         forceChangeToSingle = false;

@@ -98,7 +98,7 @@ void User::AddUpgrade(const std::string& uniqueId, int addLevel) {
     int level = userInfo->GetUpgrade(uniqueId) + addLevel;
     SetUpgradeLevel(uniqueId, level);
     RecalcStatAll();
-    CompleteResearchQuests();
+    CompleteEndedQuests();
     eventChangeUpgrade(uniqueId, level);
 }
 

@@ -118,7 +118,9 @@ def daily():
     return rows
 
 
-def repeated(research_levels):
+def repeated(hero_levels, research_levels):
+    """What comes to its last level takes its row with it."""
+    levels = {"levelUpHunter": hero_levels, "researchNormal": research_levels}
     rows = []
     for key, mission, desc, count, reward in [
             ("killMonster", "killMonster", KILL, 1000, ("equipment", 1, "treasureBox_37")),
@@ -129,7 +131,7 @@ def repeated(research_levels):
             ("summonCharacter", "summonCharacter", SUMMON_HERO, 50, ("summonBox11Character", 1)),
             ("special", "special", SPECIALS, 10, ("darkMatter", 100)),
             ("attendance", "attendance", "출석 {0}일", 1, ("guildCoin", 50))]:
-        last = research_levels // count if mission == "researchNormal" else 0
+        last = levels.get(mission, 0) // count
         rows.append(quest("normal_" + key, "normal", mission, desc, count, reward, maxLevel=last))
     # Kills bring dolls from the forest, the dungeons those of other places.
     for (mode, name, _, opens), box in zip(DUNGEONS, [34, None, 35, 33, 32]):
@@ -244,5 +246,8 @@ def titles():
 def quests(write, read):
     research_levels = sum(int(row["maxUpgrade"] or curves.MAX_HERO_LEVEL)
                           for row in read("tables/Upgrade.csv") if row["type"] == "normal")
-    write("tables/Quest.csv", main_line() + daily() + repeated(research_levels) + tracks())
+    heroes = sum(row["subRank"] != "N" for row in read("tables/Character.csv"))
+    hero_levels = heroes * (curves.MAX_HERO_LEVEL - 1)
+    write("tables/Quest.csv",
+          main_line() + daily() + repeated(hero_levels, research_levels) + tracks())
     write("tables/MQuest.csv", battle_pass() + events() + first_week() + titles())

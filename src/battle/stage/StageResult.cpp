@@ -169,8 +169,9 @@ void StageSystem::GetDungeonRewards(const ChapterCsvData& chapter, int run, int 
     gained.emplace_back(RewardType::gold, double(pay.gold));
     user.AddLong("ingot", pay.ingots);
     gained.emplace_back(RewardType::ingot, double(pay.ingots));
-    bool isHotTime = user.lastHotTimeBuff && user.hotTimeBuffs.contains(ToLower(chapter.uniqueId));
-    give(ToLower(chapter.uniqueId), pay.pieces * (isHotTime && !isSweep ? 2 : 1));
+    const std::string mode = ToLower(chapter.uniqueId);
+    bool isDouble = !isSweep && (enteredInHotTime || user.IsHotTime(mode));
+    give(mode, pay.pieces * (isDouble ? 2 : 1));
     for (int i = 0; i < completeCount; ++i)
         GetDropEquipment(nullptr, &gained, chapter.uniqueId == "boss" ? 2 : 1);
     user.AddInt("abilityCoin", pay.abilityCoins);

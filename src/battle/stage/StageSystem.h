@@ -66,6 +66,7 @@ class StageSystem : public Component {
     float stageExp = 0;
     int monsterKillCount = 0, playerDeadCount = 0;  // since the chapter started
     OrderedMap<std::string, int> dungeonMonsterKillCounts;
+    bool enteredInHotTime = false;  // the run pays so, even if that ends before it
     // Seconds of the fight, which may go on for days: a float would stop counting.
     double elapsedTime = 0, elapsedFixedTime = 0;
     float diffTime = 0;

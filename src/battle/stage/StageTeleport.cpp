@@ -30,6 +30,7 @@
 void StageSystem::TeleportByUI(const ChapterCsvData& chapter, int newBattleNum) {
     reservedId = chapter.uniqueId;
     battleNum = newBattleNum;
+    enteredInHotTime = User::instance->IsHotTime(ToLower(chapter.uniqueId));
     RestartStage();
 }
 

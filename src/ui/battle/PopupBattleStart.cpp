@@ -35,10 +35,16 @@ void PopupBattleStart::OnCreated() {
         clearedNum = std::max(clearedNum, ClearedNum());
         if (object->ActiveInHierarchy())
             RefreshButtons();
-        if (stage.stageState == StageState::PreEnd && cleared.nextData)
-            FollowParty(*cleared.nextData);
+        if (stage.stageState != StageState::PreEnd)
+            return;
+        if (cleared.IsChapterDungeon())
+            FollowParty(cleared, stage.battleNum + 1);
+        else if (cleared.nextData)
+            FollowParty(*cleared.nextData, 1);
     });
-    stage.eventStartStage.Add(this, &PopupBattleStart::FollowParty);
+    stage.eventStartStage.Add(this, [this, &stage](const ChapterCsvData& started) {
+        FollowParty(started, stage.battleNum);
+    });
     User::instance->eventChangePower.Add(this, [this](double, double, double) {
         if (object->ActiveInHierarchy())
             RefreshInfo();
@@ -115,10 +121,10 @@ void PopupBattleStart::RefreshInfo() {
                     : tempTeamCharacters);
 }
 
-void PopupBattleStart::FollowParty(const ChapterCsvData& stage) {
+void PopupBattleStart::FollowParty(const ChapterCsvData& stage, int level) {
     if (!followsParty || !object->ActiveInHierarchy() || stage.GetBattleType() != battleType)
         return;
-    int num = IsChapter() ? stage.chapterNum : StageSystem::instance->battleNum;
+    int num = IsChapter() ? stage.chapterNum : level;
     if (num <= currentNum)
         return;  // after a defeat the team is put together for the stage that was lost
     currentNum = num;

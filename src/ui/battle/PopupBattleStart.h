@@ -58,7 +58,7 @@ private:
     void OnChangeTeam(const std::vector<std::string>& teamCharacters);
     void OnCompleteSweep(BattleType type);
     int ClearedNum() const;
-    void FollowParty(const ChapterCsvData& stage);
+    void FollowParty(const ChapterCsvData& stage, int level);
     void RefreshInfo();
     void RefreshButtons();
     void StartBattle();

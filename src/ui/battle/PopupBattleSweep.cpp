@@ -70,9 +70,8 @@ void PopupBattleSweep::CloseWhenSpent() {
 }
 
 void PopupBattleSweep::RefreshEvent() {
-    const User& user = *User::instance;
     if (objectEvent)
-        objectEvent->SetActive(user.lastHotTimeBuff && user.hotTimeBuffs.contains(EnumName(type)));
+        objectEvent->SetActive(User::instance->IsHotTime(EnumName(type)));
 }
 
 void PopupBattleSweep::SetType(BattleType newType) {

@@ -54,6 +54,7 @@ bool HeroGrowth::LevelUp(AttributeContainer& hero) {
     hero.AddLevel(1);
     user.AddLong("gold", -price);
     user.AddQuestCount(QuestMission::levelUpHunter, 1);
+    user.CompleteEndedQuests();
     return true;
 }
 

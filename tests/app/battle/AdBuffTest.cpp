@@ -69,6 +69,15 @@ TEST_F(AdBuffs, AHotTimeDoublesThePiecesOfItsModeButNotOfSweeps) {
         EXPECT_EQ(pieces(mode, true), plain) << mode;
         Player().hotTimeBuffs = {"another"};
         EXPECT_EQ(pieces(mode, false), plain) << mode;
+
+        // Who has entered in it is paid so, even if it ends before the run.
+        for (bool active : {true, false}) {
+            Player().hotTimeBuffs = {mode};
+            Player().lastHotTimeBuff = active;
+            Stage().TeleportByUI(*ChapterCsvData::dict.at(mode), 2);
+            Player().lastHotTimeBuff = false;
+            EXPECT_EQ(pieces(mode, false), active ? 2 * plain : plain) << mode;
+        }
     }
 }
 

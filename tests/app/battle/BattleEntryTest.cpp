@@ -162,6 +162,14 @@ TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
     Start().SetBattleInfo(BattleType::chapter, 30700);
     Enter("chapter3_9", 1);
     EXPECT_EQ(Start().currentNum, 30700) << "opened elsewhere";
+
+    // A dungeon's next level follows although the party goes home first.
+    BackButtonManager::instance->CloseAll();
+    Enter("arcade", 3);
+    Push(&Get<Button>("SafeArea/Battle/Team"));
+    Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
+    Stage().KillAllMonsters();
+    EXPECT_EQ(Start().currentNum, 4);
 }
 
 TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {

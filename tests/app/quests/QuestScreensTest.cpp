@@ -7,8 +7,10 @@
 
 #include "app/net/NetworkGround.h"
 #include "battle/stage/StageView.h"
+#include "data/GameConst.h"
 #include "data/tables/ChangeEventCsvData.h"
 #include "data/tables/ChapterCsvData.h"
+#include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
 #include "engine/app/PlayerSight.h"
 #include "engine/loop/SimulatedDate.h"
@@ -19,6 +21,7 @@
 #include "ui/framework/BackButtonManager.h"
 #include "ui/framework/PopupWaitPanel.h"
 #include "ui/framework/Tooltips.h"
+#include "ui/heroes/HeroGrowth.h"
 #include "ui/navigation/GotoUtil.h"
 #include "ui/quests/AlertReward.h"
 #include "ui/quests/PopupOffLineReward.h"
@@ -403,6 +406,26 @@ TEST_F(QuestScreens, ANewSeasonChangesTabsAndQuests) {
     for (QuestItem* row : Find<QuestPanel>(events + "MissionEvent").questItems)
         EXPECT_EQ(row->object->ActiveSelf(),
                   row->csvData && row->csvData->needEvent == ServerEventType::missionEvent2);
+}
+
+TEST_F(QuestScreens, QuestsForHeroesLevelsAreDoneWhenEverybodyHasTheLastOne) {
+    for (const auto& [id, row] : CharacterUpgradeCsvData::dict)
+        if (row->addTeamLevel > 0)
+            Player().AddUpgrade(id, GameConst::MaxHunterLevel);
+    Give({RewardType::gold, 1e15});
+    Record().mainQuestIdx = Quest("main_levelUp8_10").typeIdx;
+    for (const auto& hero : Player().attrList)
+        hero->SetLevel(GameConst::MaxHunterLevel - 1);
+    for (const auto& hero : Player().attrList) {
+        EXPECT_LT(Player().GetQuestCount("main_levelUp8_10"), 20);
+        ASSERT_TRUE(HeroGrowth::LevelUp(*hero));
+    }
+    EXPECT_EQ(Player().GetQuestCount("main_levelUp8_10"), 20);
+    EXPECT_EQ(Player().GetQuestCount("main_levelUp9_5"), 20) << "the line comes there later";
+    EXPECT_EQ(Player().GetQuestCount("missionEvent_levelUp"), 200);
+    EXPECT_EQ(Player().GetQuestCount("missionEvent2_levelUp"), 0);
+    NextDay(0, 2);
+    EXPECT_EQ(Player().GetQuestCount("missionEvent2_levelUp"), 200);
 }
 
 TEST_F(QuestScreens, ASeasonWithFewerQuestsLeavesNothingOfTheLastOne) {
