@@ -6,6 +6,7 @@
 #include "battle/units/Effect.h"
 #include "core/async/VnBehaviourExtension.h"
 #include "core/async/VnDispatcher.h"
+#include "core/collections/EnumerableExtension.h"
 #include "core/log/Trace.h"
 #include "core/log/Vn.h"
 #include "core/objects/DeviceServices.h"
@@ -17,6 +18,7 @@
 #include "engine/app/Program.h"
 #include "engine/app/Screen.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/loop/Clock.h"
 #include "engine/world/Camera.h"
 #include "net/HttpNetworkManager.h"
 #include "player/User.h"
@@ -47,6 +49,17 @@ void StartLounge() {
                 GotoUtil::Instance->GotoByCode(code);
         });
     };
+}
+
+// What the screen offers, and what the game draws of it.
+void LogResolutions(const Renderer& renderer) {
+    auto text = [](Vec2 size) { return Format("{0} x {1}", size.x, size.y); };
+    std::vector<std::string> offered;
+    for (Vec2 size : renderer.ScreenSizes())
+        offered.push_back(text(size));
+    if (!offered.empty())
+        vn::traceInfo("Resolutions of the screen: " + EnumerableExtension::Join(offered, ", "));
+    vn::traceInfo("Resolution of the game: " + text(renderer.Size()));
 }
 }  // namespace
 
@@ -81,8 +94,10 @@ void Initializer::OnCreated() {
 // Without vertical sync the frame rate of the settings alone paces the game.
 void Initializer::PrepareScreen(SceneObject* fps, const std::string& developerUserId,
                                 bool verticalSync) {
-    if (Renderer* renderer = Program::GetRenderer())
+    if (Renderer* renderer = Program::GetRenderer()) {
         renderer->SetVerticalSync(verticalSync);
+        LogResolutions(*renderer);
+    }
     fps->SetActive(Preferences::GetString("__userId__") == developerUserId);
     ScreenFit::ChangeResolution(Screen::size.x, Screen::size.x / Screen::size.y,
                                 ScreenFit::baseRatio, true);
@@ -132,6 +147,7 @@ void Initializer::ApplyDeviceSettings() {
 
 void Initializer::__Start() {
     ApplyDeviceSettings();
+    vn::traceInfoFormat("Time scale: {0}", Clock::Scale());
     if (withoutTitle && !User::instance->started)
         OnClickStart();
     else if (!withoutTitle && !popupRule->object->ActiveSelf())

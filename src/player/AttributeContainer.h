@@ -123,8 +123,6 @@ class AttributeContainer : public Component {
     bool IsLearnedSkill(const Skill&) const { return true; }  // heroes are born with their skills
     void SetSkillUser();
     void SetFeverMode(double rate);
-    void OnStartFever();
-    void OnEndFever();
     void RecalcStatWithUpgradeEvent();
     void OnChangeCharacterStat();
 
@@ -143,6 +141,18 @@ class AttributeContainer : public Component {
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+
+    // --- no caller in the game yet
+    void OnStartFever();  // shows fxFever
+    void OnEndFever();
+    // Of a table that holds sums in its first row and factors in its second.
+    using CharacterStat = std::vector<std::vector<std::vector<double>>>;
+    static double GetCharacterAddStatValue(const CharacterStat& characterStat, int idx) {
+        return characterStat[0][0][idx];
+    }
+    static double GetCharacterMultiplyStatValue(const CharacterStat& characterStat, int idx) {
+        return characterStat[0][1][idx];
+    }
 
 private:
     template <class Operation>

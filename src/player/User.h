@@ -36,6 +36,7 @@ class GuildBonusCsvData;
 class Json;
 class QuestCsvData;
 class SceneObject;
+struct ItemInfo;
 
 // Differences of stats, in the order in which a popup shows them.
 using StatChanges = std::vector<std::pair<AttributeType, double>>;
@@ -138,7 +139,7 @@ class User : public Component {
     Event<EquipmentInfo&> eventChangeEquipment;
     Event<EquipmentInfo&, int64_t, bool> eventChangeEquipOrUnEquip;  // hero, worn or taken off
     Event<EquipmentCsvData::Type, int> EventChangeEquipments;
-    Event<EquipmentInfo&> EventChangeItem;
+    Event<const ItemInfo&> EventChangeItem;
     Event<int> EventChangeSkillSlot, EventUnEquipSkill;
     Event<int, const std::string&> EventEquipSkill, EventRemoveEquipSkill;
     Event<> eventChangeMails, eventChangePopNotices;

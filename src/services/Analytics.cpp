@@ -5,7 +5,6 @@
 #include "engine/base/ProgramLoad.h"
 #include "services/EventService.h"
 #include "services/Platform.h"
-#include "services/Secrets.h"
 
 namespace {
 void Report(const std::string& kind, const std::string& name, const Json& values) {
@@ -49,5 +48,5 @@ void Attribution::TrackAdRevenue(const std::string& source, double amount,
 }
 
 void Attribution::SetPushToken(const std::string& token) {
-    Report("pushToken", Secrets::Ending(token), Json::Object());
+    Report("pushToken", token, Json::Object());
 }

@@ -4,7 +4,6 @@
 #include "battle/units/Life.h"
 #include "battle/units/SkillUser.h"
 #include "core/present/EffectProperties.h"
-#include "engine/loop/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "grounds/StageGround.h"
 #include "player/AttributeContainer.h"
@@ -61,17 +60,11 @@ TEST_F(BattleSystemTest, ASeriesReportsItsVictories) {
     requests[0].onReply(Json::Object({{"success", true}}));  // nobody is left to hear it
 }
 
-TEST_F(BattleSystemTest, TheStageCountsNobodyUntilItsNextChapter) {
-    battle->ReadyBattle();
-    int kills = Stage().totals.kills;
+TEST_F(BattleSystemTest, TheStageKeepsItsChapterAndCountsOn) {
+    battle->ReadyBattle("1002", 0);
+    const int kills = Stage().totals.kills;
     KillMonsters();
-    KillParty();
-    Loop::Run(5);
-    EXPECT_EQ(Stage().totals.kills, kills);
-    EXPECT_FALSE(Stage().currentChapterData);
-    Go("chapter1_3");
-    EXPECT_FALSE(Stage().battleCharacters[0][0]->life->IsDead());
-    KillMonsters();
+    EXPECT_TRUE(Stage().currentChapterData);
     EXPECT_GT(Stage().totals.kills, kills);
 }
 

@@ -442,6 +442,26 @@ TEST_F(Effects, AReactionKeepsItsPaceAndCount) {
     EXPECT_THAT(after, ElementsAre(1, 2, 3, 3, 3));
 }
 
+TEST_F(Effects, AReactionChoosesItsSkillsAndGrowsWithItsStack) {
+    info.duplicateCount = 3;
+    Apply(R"(<SkillEffectCharacterEvent characterEvent="Healed" useSkillType="PassiveUnique"
+                 applyValueRateFromDuplicateCount="true" durationTime="60"
+                 objectCreators.creators="Back"/>
+             <object name="Back"><SkillEffectCreator damageRates="1" targetType="Sender"/></object>)",
+          hero, hero);
+    Step();
+    std::vector<double> rates;
+    enemy.skillUser->eventHittedSkill.Add(
+        &enemy, [&](auto, auto, SkillUseInfo& use) { rates.push_back(use.valueRate); });
+    SkillUseInfo use;
+    for (SkillType type : {SkillType::Basic, SkillType::Special, SkillType::Passive,
+                           SkillType::Unique, SkillType::Equipment}) {
+        use.skillType = type;
+        hero.skillUser->EventHealedSkill(hero.object, enemy.object, use);
+    }
+    EXPECT_THAT(rates, ElementsAre(3, 3, 3));
+}
+
 TEST_F(Effects, AWardLastsUntilTheFirstHit) {
     double armor = hero.GetStatValue(AttributeType::armor);
     Apply(R"(<SkillEffectAttributeEvent characterEvent="Damaged" attributeType="armor"

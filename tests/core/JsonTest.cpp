@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/Error.h"
+#include "core/io/Formatter.h"
 
 TEST(Json, KeepsOrderAndMovesASetFieldToTheEnd) {
     Json json = Json::Parse(R"({"b": 1, /* the first counts */ "a": [true, null, "x\n"], "b": 2})");
@@ -51,6 +52,20 @@ TEST(Json, WhatItWritesCanAlwaysBeRead) {
         Json written = Json::Object({{"deviceModel", text}});
         EXPECT_EQ(Json::Parse(written.Text())["deviceModel"].AsText(), read);
     }
+}
+
+namespace {
+struct Visit : PacketData<Visit> {
+    FIELDS(Visit, day)
+    DateTime day;
+};
+}  // namespace
+
+TEST(Json, APlainDateKeepsWhatItsClockShows) {
+    const char* text = R"({"day":"2026-01-05 12:00:00"})";
+    const auto visit = FJson::Deserialize<Visit>(text);
+    EXPECT_EQ(visit.day.Offset(), TimeSpan());
+    EXPECT_EQ(visit.ToString(), text);
 }
 
 TEST(Json, SaysWhereATextIsBroken) {

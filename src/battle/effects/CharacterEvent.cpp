@@ -82,3 +82,8 @@ bool NeedsLiving(CharacterEvent event) {
            event == MagicalDamaged || event == MeleeDamaged || event == RangeDamaged ||
            event == DamagedWithStun;
 }
+
+bool ChangesLife(CharacterEvent event) {
+    const std::string name = EnumName(event);
+    return name.find("Damage") != std::string::npos || name.starts_with("Heal");
+}

@@ -57,8 +57,15 @@ void SkillEffectCharacterEvent::React(SceneObject* newTarget, SceneObject* newSe
     CreateByEvent(*creator, newTarget, newSender, at->Position(), nullptr, info);
 }
 
-void SkillEffectCharacterEvent::OnUse(SceneObject* own, SceneObject* other, SkillUseInfo&) {
-    if (NeedsLiving(characterEvent) && targetAttr->life->IsDead())
+bool SkillEffectCharacterEvent::Answers(SkillType type) const {
+    if (useSkillType == UseSkillType::All || !ChangesLife(characterEvent))
+        return true;
+    int bits = type == SkillType::Equipment ? int(UseSkillType::Equipment) : 1 << int(type);
+    return int(useSkillType) & bits;
+}
+
+void SkillEffectCharacterEvent::OnUse(SceneObject* own, SceneObject* other, SkillUseInfo& use) {
+    if (!Answers(use.skillType) || (NeedsLiving(characterEvent) && targetAttr->life->IsDead()))
         return;
     // Whoever is acted upon is served; the one who acts has sent it.
     if (IsReceiving(characterEvent))

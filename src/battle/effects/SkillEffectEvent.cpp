@@ -50,7 +50,7 @@ void SkillEffectEvent::CreateByEvent(SceneObject& newCreator, SceneObject* newTa
     remainInnerCoolTime = innerCoolTime;
     bool wasLast = count >= 1 && --remainCount == 0;
     SkillUseInfo info = createInfo;
-    info.valueRate = 1;
+    info.valueRate = CreatedValueRate();
     info.isPassive = false;
     objectCreators.Create(newCreator, newTarget, newSender, position, exceptTargets, info);
     if (wasLast)

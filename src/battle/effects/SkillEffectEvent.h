@@ -27,6 +27,8 @@ class SkillEffectEvent : public SkillEffectDuration {
     bool IsReady() const;
 
 protected:
+    // How strong what it creates is, whatever its own strength.
+    virtual double CreatedValueRate() const { return 1; }
     // The chance of the first creator, for descriptions with a "{0}".
     std::string DescribeCreateRate(int rank) const;
 };

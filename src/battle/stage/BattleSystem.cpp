@@ -23,8 +23,7 @@ void BattleSystem::OnCreated() {
         buttonPVPGiveUp->eventClick.Add(this, &BattleSystem::OnClickGiveUp);
 }
 
-void BattleSystem::ReadyBattle() {
-    StageSystem::instance->currentChapterData = nullptr;
+void BattleSystem::ReadyBattle(const std::string&, int) {
     if (SceneObject* backgrounds = Scenes::Find("Backgrounds"))
         for (SceneObject* place : backgrounds->Children())
             if (place->name == "Tower" || place->name == "Town")

@@ -74,9 +74,9 @@ class BattleSystem : public Component {
     // --- no caller in the game yet
     float GetRemainBattleTime() const { return remainBattleTime; }
     const auto& GetBattleInfosEnumerator() const { return battleInfos; }
-    // Takes the fight out of its chapter and from the town into the tower, and puts the stage's
-    // menus away. The stage counts no deaths until it starts another chapter.
-    void ReadyBattle();
+    // Takes the fight from the town into the tower and puts the stage's menus away, whoever the
+    // opponent is. The stage keeps its chapter, which the buttons around the fight ask for.
+    void ReadyBattle(const std::string& pvpId, int idx);
     void DisableMyCharacters();
     void Die0();
     void StartConBattle() { conBattleIdx = 0; }

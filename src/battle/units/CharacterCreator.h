@@ -3,16 +3,19 @@
 #include "battle/units/ObjectCreator.h"
 
 class AttributeContainer;
+class SkillEffectUpgradeCharacterCreator;
 class VnObjectPool;
 
 // Summons a fighter beside the caster: a pet of its own kind, or a second self.
 class CharacterCreator : public ObjectCreator {
-    COMPONENT(CharacterCreator, ObjectCreator, angle, distance, lifeTime, characterPref)
+    COMPONENT(CharacterCreator, ObjectCreator, angle, distance, lifeTime, characterPref,
+              upgradeEffect)
 
     float angle = 0;  // from where the caster looks
     float distance = 1.5f;
     float lifeTime = 0;
-    Ref<CreatedStuff> characterPref;  // none: a clone of the caster
+    Ref<CreatedStuff> characterPref;                        // none: a clone of the caster
+    Ref<SkillEffectUpgradeCharacterCreator> upgradeEffect;  // tells how the summon grows
 
     CreatedStuff* Create(SceneObject& creator, SceneObject* target, SceneObject* sender,
                          Vec3 targetPosition, SkillUseInfo& info) override;

@@ -10,6 +10,7 @@
 #include "core/Error.h"
 #include "core/collections/OrderedMap.h"
 #include "core/io/Json.h"
+#include "core/log/Trace.h"
 #include "engine/base/Fields.h"
 #include "engine/text/DateTime.h"
 
@@ -21,7 +22,8 @@
 //     FJson::Read(json["userInfo"], record);
 //
 // Dates are written "yyyy-MM-dd HH:mm:ss" as their own clock shows them, and read as Korean time
-// unless they say otherwise. Enumerations are written by name and read by name or number.
+// unless they say otherwise; a plain DateTime keeps the reading alone. Enumerations are written by
+// name and read by name or number.
 namespace FJson {
 
 template <class T>
@@ -102,7 +104,7 @@ void Read(const Json& json, T& value) {
         value = T(json.AsNumber());
     } else if constexpr (std::is_same_v<T, std::string>) {
         value = json.IsText() || json.IsNull() ? json.AsText() : json.Text();
-    } else if constexpr (std::is_same_v<T, DateTimeOffset>) {
+    } else if constexpr (std::is_base_of_v<DateTimeOffset, T>) {
         auto date = DateTimeOffset::Parse(json.AsText());
         if (!date && !json.IsNull())
             throw Error(ErrorKind::format, "no date: \"" + json.AsText() + "\"");
@@ -138,7 +140,7 @@ Json Write(const T& value) {
         return EnumName(value);
     } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
         return value;
-    } else if constexpr (std::is_same_v<T, DateTimeOffset>) {
+    } else if constexpr (std::is_base_of_v<DateTimeOffset, T>) {
         return value.ToString("yyyy-MM-dd HH:mm:ss");
     } else if constexpr (IsMap<T>::value) {
         Json json = Json::Object();
@@ -167,6 +169,12 @@ T Deserialize(std::string_view text) {
     T value{};
     Read(Json::Parse(text), value);
     return value;
+}
+
+// --- no caller in the game yet
+template <class... Values>
+void DebugLogWarn(const Values&... values) {
+    vn::traceWarn("|-FJSON-|", values...);
 }
 
 }  // namespace FJson

@@ -32,6 +32,12 @@ public:
     }
 };
 
+// What travels as a packet and knows its own text. Json does by itself.
+template <class Packet>
+struct PacketData {
+    std::string ToString() const { return Formatter::Serialize(static_cast<const Packet&>(*this)); }
+};
+
 namespace vn {
 
 template <class T>

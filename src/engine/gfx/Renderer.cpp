@@ -185,6 +185,18 @@ void Renderer::ResizeWindow(int width, int height) {
     parts->FollowWindow();
 }
 
+std::vector<Vec2> Renderer::ScreenSizes() const {
+    std::vector<Vec2> sizes;
+    SDL_DisplayMode mode;
+    const int screen = SDL_GetWindowDisplayIndex(parts->window);
+    for (int i = 0; SDL_GetDisplayMode(screen, i, &mode) == 0; ++i) {
+        Vec2 size{float(mode.w), float(mode.h)};
+        if (sizes.empty() || sizes.back() != size)  // others differ in their frame rate
+            sizes.push_back(size);
+    }
+    return sizes;
+}
+
 void Renderer::SetFullScreen(bool fullScreen) {
     if (parts->display == Display::window)
         SDL_SetWindowFullscreen(parts->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);

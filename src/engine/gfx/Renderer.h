@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/gfx/Picture.h"
 #include "engine/gfx/Texture.h"
@@ -54,6 +55,7 @@ public:
     Vec2 Size() const { return {float(Width()), float(Height())}; }
     void SetResolution(int width, int height);  // 0, 0 follows the window again
     void ResizeWindow(int width, int height);
+    std::vector<Vec2> ScreenSizes() const;  // those of the screen that the window is on
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;
     void SetVerticalSync(bool on);

@@ -123,3 +123,10 @@ private:
     int64_t clockTicks = 0;  // since the start of the year 1
     TimeSpan offset;
 };
+
+// What a clock shows, wherever it hangs.
+class DateTime : public DateTimeOffset {
+public:
+    constexpr DateTime() = default;
+    DateTime(DateTimeOffset clock) : DateTimeOffset(clock.WithOffset({})) {}
+};
