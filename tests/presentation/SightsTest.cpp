@@ -161,17 +161,19 @@ TEST_F(Sights, ABlowStopsTheStruckBodyForAMoment) {
     EXPECT_EQ(body.animator->speed, 1);
 }
 
-TEST_F(Sights, DeadMonstersDarkenAndVanishAndComeBackWhole) {
+TEST_F(Sights, DeadMonstersLieDarkThenSinkAndComeBackWhole) {
     AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
     VEKAnimatorTrigger& body = BodyOf(monster);
     BattleContext::Get().stageState = StageState::End;  // nobody takes it away
     monster.life->SetLife(0);
-    Loop::Run(2.5);
+    Loop::Run(5.5);
     EXPECT_EQ(body.animator->State(), "Death");
     EXPECT_NEAR(TweenVnExtension::GetMultiplyColorAmount(body.allRenderers[0]), 0.6f, 0.01f);
-    EXPECT_EQ(body.allRenderers[0]->Property("_AlphaAmount"), 0) << "no stain stays on the field";
+    EXPECT_GT(body.allRenderers[0]->Property("_AlphaAmount"), 0) << "it still lies there";
+    EXPECT_GT(body.GetComponent<FigureRenderer>()->flatness, 0) << "and hides nobody";
     EXPECT_EQ(monster.Position().y, 0);
-    Loop::Run(6);
+    Loop::Run(3);
+    EXPECT_EQ(body.allRenderers[0]->Property("_AlphaAmount"), 0);
     EXPECT_NEAR(monster.Position().y, -4, 0.01f);
 
     monster.eventReset();
@@ -179,7 +181,7 @@ TEST_F(Sights, DeadMonstersDarkenAndVanishAndComeBackWhole) {
     monster.life->eventResurrect(*monster.life);
     Loop::Run(0.1);
     EXPECT_EQ(body.allRenderers[0]->Property("_AlphaAmount"), 1);
-    EXPECT_EQ(body.GetComponent<FigureRenderer>()->sink, 0);
+    EXPECT_EQ(body.GetComponent<FigureRenderer>()->flatness, 0);
     EXPECT_EQ(body.animator->State(), "Idle");
 
     AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});

@@ -131,12 +131,15 @@ void FigureRenderer::Draw(WorldView& view, const Camera&) {
                               multiplyColor = "_MultiplyColor",
                               multiplyAmount = "_MultiplyColorAmount", gray = "_GrayAmount",
                               alpha = "_AlphaAmount";
+    constexpr float stainDepth = 18;  // units; a boss covers much ground
     UpdatePose();
     Turn();
     FigureInstance instance;
     instance.figure = &Mesh();
     instance.pose = pose.empty() ? nullptr : &pose;
     instance.world = Placement();
+    for (Vec3* axis : {&instance.world.x, &instance.world.y, &instance.world.z})
+        axis->y *= 1 - flatness;
     instance.flashColor = ColorProperty(flashColor);
     instance.flashAmount = Property(flashAmount);
     instance.multiplyColor = ColorProperty(multiplyColor);
@@ -144,8 +147,8 @@ void FigureRenderer::Draw(WorldView& view, const Camera&) {
     instance.grayAmount = Property(gray);
     instance.alpha = Property(alpha);
     instance.line = line;
-    instance.precedence = precedence;
-    instance.shadow = shadow;
+    instance.precedence = precedence - flatness * stainDepth;
+    instance.shadow = shadow && flatness == 0;
     if (instance.alpha > 0)
         view.figures.push_back(instance);
 }

@@ -24,6 +24,7 @@ class FigureRenderer : public Drawable, public ClipTarget {
     bool showsFace = false;  // never turns its back on us, wherever it looks
     float tilt = 0;          // degrees thrown on the back
     float sink = 0;          // units into the ground
+    float flatness = 0;      // how far it has become a stain on the ground, beneath all others
 
     void SetFigure(std::string name);
     const Figure& GetFigure() const;

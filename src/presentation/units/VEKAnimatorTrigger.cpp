@@ -18,7 +18,7 @@ REGISTER_COMPONENT(VEKAnimatorTrigger)
 namespace {
 constexpr float blend = 0.08f;       // seconds in which a body finds into its next movement
 constexpr float deathSpeed = 1.35f;  // a toy that falls leaves the field to those who still fight
-constexpr float vanishSeconds = 0.5f, vanishDepth = 1.6f;
+constexpr float lieDownSeconds = 0.6f, lyingFlatness = 0.65f, lyingAlpha = 0.4f;
 constexpr float ordinaryRadius = 0.6f;  // of what leaves a puff of plain size
 // Under many blows a body still shows its own colours, heroes above all.
 constexpr double flashPause = 0.3, heroFlashPause = 0.9;
@@ -112,10 +112,10 @@ void VEKAnimatorTrigger::StandUp() {
         return;
     Tweens::Kill(parent);
     if (isDeadAniEnd) {
-        _vanishTween.Kill();
+        _lieDownTween.Kill();
         VfxUtil::ResetEffects(object, allRenderers);
         if (auto* figure = GetComponent<FigureRenderer>())
-            figure->sink = 0;
+            figure->flatness = 0;
     }
     Vec3 place = parent->LocalPosition();
     if (place.y != _oriParentY)
@@ -236,25 +236,30 @@ void VEKAnimatorTrigger::OnLateFrame() {
 void VEKAnimatorTrigger::OnDeadAnimationEnd() {
     isDeadAniEnd = true;
     VfxUtil::ShowDarkenEffect(object, allRenderers);
-    Vanish();
+    LieDown();
     _deathDealayCallTween = DelayCallTween(this, FallDownDelay, ClockKind::game, [this] {
-        if (DrivesUnit())
-            VfxUtil::ShowFallDownEffect(object->Parent());
+        if (!DrivesUnit())
+            return;
+        VfxUtil::ShowFallDownEffect(object->Parent());
+        // The ground does not hide a stain that sinks.
+        TweenVnExtension::ShowAniAlphaAmount(object, allRenderers, 0, 0.8f, Ease::InQuad);
     });
 }
 
-// A field full of dark bodies would hide those who still fight: it goes in a puff of dust, long
-// before the unit itself falls.
-void VEKAnimatorTrigger::Vanish() {
-    TweenVnExtension::ShowAniAlphaAmount(object, allRenderers, 0, vanishSeconds, Ease::InQuad);
+// In a puff of dust it becomes a dark stain on the ground, so that a field full of them hides
+// nobody who still fights. A boss's fire goes out.
+void VEKAnimatorTrigger::LieDown() {
     Ref<FigureRenderer> figure = GetComponent<FigureRenderer>();
+    for (Drawable* renderer : allRenderers)
+        TweenVnExtension::ShowAniAlphaAmount(
+            object, {renderer}, renderer == figure ? lyingAlpha : 0, lieDownSeconds, Ease::OutQuad);
     if (!figure)
         return;
-    _vanishTween =
-        Tween::To([figure] { return figure->sink; }, [figure](float sink) { figure->sink = sink; },
-                  vanishDepth, vanishSeconds, ClockKind::game)
-            .SetEase(Ease::InQuad)
-            .SetTarget(this);
+    _lieDownTween = Tween::To([figure] { return figure->flatness; },
+                              [figure](float flatness) { figure->flatness = flatness; },
+                              lyingFlatness, lieDownSeconds, ClockKind::game)
+                        .SetEase(Ease::OutQuad)
+                        .SetTarget(this);
     if (!BattleView::fxOn)
         return;
     Effect& puff = VfxUtil::ShowEffect("fx/puff", attr->Position());

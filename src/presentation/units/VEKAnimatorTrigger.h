@@ -70,7 +70,7 @@ private:
     void RebindUnlessDead();
     void SetDamaged(bool damaged);
     void OnDeadAnimationEnd();
-    void Vanish();
+    void LieDown();
     void Recoil();
     void StandUp();
 
@@ -78,5 +78,5 @@ private:
     float _currentAniSpeed = 1;
     float _oriParentY = 0;
     double flashedAt = -1;
-    Tween _deathDealayCallTween, _harmfulHittedTween, _shakeTween, _vanishTween, _recoilTween;
+    Tween _deathDealayCallTween, _harmfulHittedTween, _shakeTween, _lieDownTween, _recoilTween;
 };
