@@ -31,6 +31,11 @@ static void PrintWithTime(LogLevel level, std::string_view text) {
     std::fflush(stream);
 }
 
+static void PrintTroubles(LogLevel level, std::string_view text) {
+    if (level != LogLevel::info)
+        std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+}
+
 int main(int count, char** arguments) try {
     auto options = server::Options::Parse({arguments + 1, arguments + count});
     if (options.help) {
@@ -46,12 +51,15 @@ int main(int count, char** arguments) try {
     if (options.withParent)
         std::signal(SIGHUP, SIG_IGN);
 
+    // A note about a table must not be the line that the game waits for.
+    if (options.withParent)
+        Log::SetSink(PrintTroubles);
     server::GameServer game(options);
     VnCrypto::UseKeysOf(options.data);
     server::HttpServer sockets(game, options.port);
     // The system's journal has the time already.
-    if (!options.withParent && !IsJournal(STDOUT_FILENO))
-        Log::SetSink(PrintWithTime);
+    bool hasTime = options.withParent || IsJournal(STDOUT_FILENO);
+    Log::SetSink(hasTime ? Log::Sink() : PrintWithTime);
     Log::Info("listening on http://127.0.0.1:" + std::to_string(sockets.Port()));
     gameIsWaiting = false;
     sockets.Run(options.withParent);

@@ -13,15 +13,16 @@
 namespace server {
 
 void LoadGameTables() {
+    if (!DataTables::AreLoaded()) {
+        LocalizeCsvData::LoadSync();
+        GameConst::ConstInit();
+        DataTables::LoadAll();
+        if (!DataTables::AreLoaded())
+            throw Error(ErrorKind::notFound,
+                        "the game's tables are missing from the assets folder");
+    }
     if (GuildBonusCsvData::list.empty())
         GuildBonusCsvData::Load();  // the game leaves this one out
-    if (DataTables::AreLoaded())
-        return;
-    LocalizeCsvData::LoadSync();
-    GameConst::ConstInit();
-    DataTables::LoadAll();
-    if (!DataTables::AreLoaded())
-        throw Error(ErrorKind::notFound, "the game's tables are missing from the assets folder");
 }
 
 const CharacterCsvData* FindHero(std::string_view uniqueId) {

@@ -24,7 +24,7 @@ std::string WithReason(const std::string& text, const std::string& reason) {
 bool LoadOrTell(const DataTables::Table& table) {
     std::string reason;
     try {
-        if (table.load())
+        if (table.load() || table.mayBeEmpty)
             return true;
         reason = "the file is missing or has no rows";
     } catch (const std::exception& error) {

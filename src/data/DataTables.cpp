@@ -34,15 +34,15 @@ const Table firstBatch[] = {
     {"Shop", ShopCsvData::StaticInit, ShopCsvData::Load},
     {"Summon", SummonRateCsvData::StaticInit, SummonRateCsvData::Load},
     {"Quest", QuestCsvData::StaticInit, QuestCsvData::Load},
-    {"Guide", GuideCsvData::StaticInit, GuideCsvData::Load},
-    {"Change", ChangeEventCsvData::StaticInit, ChangeEventCsvData::Load},
+    {"Guide", GuideCsvData::StaticInit, GuideCsvData::Load, true},
+    {"Change", ChangeEventCsvData::StaticInit, ChangeEventCsvData::Load, true},
     {"Skill", SkillCsvData::StaticInit, SkillCsvData::Load},
 };
 const Table secondBatch[] = {
     {"Equipment", EquipmentCsvData::StaticInit, EquipmentCsvData::Load},
     {"Monster", nullptr, CharacterCsvData::LoadMonsters},
     {"Chapter", ChapterCsvData::StaticInit, ChapterCsvData::Load},
-    {"Mission", MissionPassCsvData::StaticInit, MissionPassCsvData::Load},
+    {"Mission", MissionPassCsvData::StaticInit, MissionPassCsvData::Load, true},
 };
 const Table extras[] = {
     {"TreasureBox", TreasureBoxCsvData::StaticInit, TreasureBoxCsvData::Load},
@@ -52,12 +52,9 @@ const AtProgramLoad reset(20, [] {
     LevelCsvData::StaticInit();
     DataTables::StaticInit();
     // Tables that nothing loads yet stay empty.
-    CostumeCsvData::StaticInit();
     CraftCsvData::StaticInit();
     EquipmentDropCsvData::StaticInit();
-    GuildBonusCsvData::StaticInit();  // no bonus reaches the stats: a vote would buy nothing
     ReinBonusCsvData::StaticInit();
-    SetBonusCsvData::StaticInit();
     SkillUpgradeCsvData::StaticInit();
     StageCsvData::StaticInit();
 });
@@ -72,13 +69,17 @@ void DataTables::StaticInit() {
         for (const Table& table : batch)
             if (table.staticInit)
                 table.staticInit();
+    // The game leaves these out, but whoever loads them must not keep them in the old language.
+    CostumeCsvData::StaticInit();
+    GuildBonusCsvData::StaticInit();  // no bonus reaches the stats: a vote would buy nothing
+    SetBonusCsvData::StaticInit();
 }
 
 void DataTables::LoadAll() {
     StaticInit();
     for (std::span<const Table> batch : {FirstBatch(), SecondBatch(), Extras()})
         for (const Table& table : batch)
-            if (!table.load())
+            if (!table.load() && !table.mayBeEmpty)
                 throw Error(ErrorKind::notFound,
                             "tables/" + std::string(table.name) + " is missing or has no rows");
 }

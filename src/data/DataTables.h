@@ -10,14 +10,14 @@ public:
         const char* name;
         // Empties the containers; none for the levels, which outlive a change of language.
         void (*staticInit)();
-        // False when the table has no rows; the game then runs on without them.
-        bool (*load)();
+        bool (*load)();           // false when the table has no rows
+        bool mayBeEmpty = false;  // the game runs on without it
     };
     // Levels, heroes, upgrades, the shop, summon rates, quests, the guide, exchanges, skills.
     static std::span<const Table> FirstBatch();
     // Equipment, monsters and stages, which need one another in this order, and the mission pass.
     static std::span<const Table> SecondBatch();
-    // Boxes and guild benefits, behind the progress display.
+    // Boxes, behind the progress display.
     static std::span<const Table> Extras();
 
     // Before the first load, and again before the tables are loaded in another language.

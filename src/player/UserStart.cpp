@@ -6,6 +6,7 @@
 #include "core/io/FJson.h"
 #include "core/log/Trace.h"
 #include "data/GameConst.h"
+#include "data/tables/GuideCsvData.h"
 #include "engine/scene/Scene.h"
 #include "player/AttributeContainer.h"
 #include "player/PlayerView.h"
@@ -74,6 +75,11 @@ void User::SetRemoteConfig(const Json& remoteConfig) {
 
 void User::StartGame() {
     try {
+        // Without the table of lessons there is none that anything could wait for.
+        constexpr int pastAllLessons = 14;
+        if (GuideCsvData::dictList.empty() && userInfo->guideQuestIdx < pastAllLessons)
+            InvokeEventUpdateUserInfoInt("guideQuestIdx", userInfo->guideQuestIdx = pastAllLessons,
+                                         true);
         CheckEventAndNotice("Start");
         started = true;
         if (StageSystem::instance)

@@ -61,6 +61,7 @@ protected:
 using Delays = LibraryTest;
 using Trace = LibraryTest;
 using Followers = LibraryTest;
+using Stopwatch = LibraryTest;
 using Dispatcher = LibraryTest;
 using Pools = LibraryTest;
 using Singles = LibraryTest;
@@ -359,13 +360,18 @@ TEST(ValueText, ShowsWhatIsInside) {
     EXPECT_EQ(I(std::tuple(1, "x")), "(1,x)");
     EXPECT_EQ(I(std::filesystem::path("a/b")), "a/b");
     EXPECT_EQ(I(Ref<SceneObject>()), "null");
+    EXPECT_EQ(QD::I(std::vector<Bytes>{{1, 10}, {}}, ";"), "[[1,10];[]]");
+    EXPECT_EQ(QD::I(Vec3{1, 2.5f, 0}), "1 2.5 0");
 }
 
-TEST(Stopwatch, StandsOnceItIsStopped) {
+TEST_F(Stopwatch, StandsOnceItIsStoppedAndInANewLibrary) {
     vn::stopwatchStart();
     double total = vn::stopwatchStop();
     EXPECT_EQ(vn::stopwatchStop(), total);
     EXPECT_EQ(vn::stopwatchDeltaElapsed(), 0);
+    vn::stopwatchStart();
+    vn::init();
+    EXPECT_EQ(vn::stopwatchStop(), 0);
 }
 
 TEST_F(Followers, EaseRestAndWake) {

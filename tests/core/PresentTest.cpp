@@ -237,6 +237,7 @@ TEST_F(Lookups, ByNamePathAndClass) {
     EXPECT_EQ(vn::GetSceneObjectPath(b), "/A/B");
     EXPECT_EQ(vn::GetSiblingCount(a), 2);
     EXPECT_EQ(vn::FindObjectFromInstanceID(b.InstanceId()), &b);
+    EXPECT_EQ(vn::FindObjectOfType<SceneObject>(), &main);
 
     // What was found stays the answer until it is gone.
     vn::FindSceneObject("A", true);
@@ -474,4 +475,20 @@ TEST_F(Lookups, AOneShotListenerHearsOnce) {
     event(1);
     event(10);
     EXPECT_EQ(heard, 1);
+}
+
+namespace {
+struct Ear : SceneItem {
+    void Hear(int id, const std::string& name) { heard = name + std::to_string(id); }
+    std::string heard;
+};
+}  // namespace
+
+TEST_F(Lookups, ObjectsHearTheEventForAll) {
+    Ear ear;
+    VnGlobalEvent::Register(&ear, &Ear::Hear);
+    VnGlobalEvent::Trigger(1, "a");
+    VnGlobalEvent::Unregister(&ear, &Ear::Hear);
+    VnGlobalEvent::Trigger(2, "b");
+    EXPECT_EQ(ear.heard, "a1");
 }

@@ -22,6 +22,10 @@ struct Beast {
     static std::string WeighRoughly(float) { return "float"; }
     void Secret() { life = -1; }
 };
+struct Count {
+    FIELDS(Count, born, life)
+    int born = 0, life = 0;
+};
 struct Wolf : Beast {
     FIELDS_WITH_BASE(Wolf, Beast, name)
     std::string name = "grey";
@@ -65,6 +69,11 @@ TEST(Reflection, ValuesOfAClassAndItsBaseByName) {
               "Not Found Instance Member: Wolf.born");
     EXPECT_EQ(__GetAllBaseTypes(type), std::vector{&RecordOf<Beast>()});
     EXPECT_EQ(vn::GetGlobalType("Unicorn"), nullptr);
+
+    Count count;
+    CopyFieldsWhenExist(wolf, count, FULL_STATIC_BINDING);
+    EXPECT_EQ(count.born, 3);
+    EXPECT_EQ(count.life, 0);
 }
 
 TEST(Reflection, OnlyDeclaredMethodsAreCalledAndTheArgumentsChoose) {

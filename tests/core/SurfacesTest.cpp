@@ -193,7 +193,10 @@ TEST_F(Surfaces, TexturesAreCopiedReadAndLetGo) {
     Renderer renderer({.display = Display::offscreen, .width = 8, .height = 8, .shaders = {}});
     EXPECT_GE(VnPlatformUtil::GetMaxTextureSize(), 2048);
     auto source = Texture::FromImage(Picture(4, 4), {.smooth = false, .repeat = true});
-    VnTextureExtension::FloodFill(*source, 2, 2, 2, 2, {1, 0, 0, .5f});
+    VnTextureExtension::FloodFill(source, 0, 0, 1, 1, {0, 0, 0, 1}, false);
+    EXPECT_EQ(source->Read().At(0, 0)[3], 0);
+    VnTextureExtension::FloodFill(source, 2, 2, 2, 2, {1, 0, 0, .5f});
+    EXPECT_EQ(source->Read().At(0, 0)[3], 255);
     auto corner = Texture::Create(2, 2, TextureFormat::color);
     VnTextureUtil::CopyTexture(*source, {2, 2, 2, 2}, *corner);
     EXPECT_EQ(VnTextureExtension::GetReadableCopy(corner.get())->At(0, 0)[0], 255);

@@ -138,6 +138,7 @@ TEST(RegexConst, MatchesAndExtracts) {
     EXPECT_TRUE(IsMatchIgnoreCase("MainCanvas", "canvas"));
     EXPECT_FALSE(IsMatch("MainCanvas", "canvas"));
     EXPECT_EQ(MatchAllGlobal("안녕, world", Word)[0].Groups[1], "안녕");
+    EXPECT_TRUE(IsMatch("ab", "a b  # both", RegexOptions::IgnorePatternWhitespace));
     EXPECT_FALSE(IsMatch("12.5", ExponentNumber));
     EXPECT_TRUE(IsMatch("1.5e3", ExponentNumber));
     EXPECT_EQ(ReplaceRegexAll("a1b2", "([a-z])([0-9])", "$2$1"), "1a2b");

@@ -413,6 +413,8 @@ TEST_F(Widgets, AreFoundUnderAPointOfTheirCanvas) {
     EXPECT_FALSE(VnEngineUtil::IsPositionOverUIObject({place.x, place.y}, &found));
     EXPECT_TRUE(VnEngineUtil::IsPositionOverUIObjectForCanvas(&other, {place.x, place.y}, &found));
     EXPECT_EQ(found, std::vector{&icon});
+    main.receivesPointers = false;
+    EXPECT_THROW(VnEngineUtil::IsPositionOverUIObject({5, 5}), Error);
 }
 
 TEST_F(Timers, CountStopAndStartAgain) {
@@ -582,6 +584,8 @@ TEST_F(Helpers, ThrownObjectsBounceOn) {
         EXPECT_LE(highest, 1.01f);
         if (friction == 0)
             EXPECT_GE(highest, 0.95f) << "without loss";
+        Tweens::WithTarget(&ball).at(0).Rewind();
+        EXPECT_EQ(ball.Position(), (Vec3{0, 1, 0}));
         Physics2DTween::FindTweenByTarget(&ball)->Kill();
     }
 }

@@ -13,6 +13,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "data/tables/CharacterUpgradeCsvData.h"
 #include "data/tables/EquipmentCsvData.h"
+#include "data/tables/GuildBonusCsvData.h"
 #include "data/tables/LevelCsvData.h"
 #include "data/tables/MissionPassCsvData.h"
 #include "data/tables/QuestCsvData.h"
@@ -180,8 +181,10 @@ TEST_F(GameTables, IdsThatTheGameAsksFor) {
 TEST_F(GameTables, AnotherLanguageLeavesOldRowsReadable) {
     const CharacterCsvData* old = CharacterCsvData::dict.at("ArcherR");
     const std::string korean = old->name;
+    GuildBonusCsvData::Load();
     LocalizeManager::type = LocalizeManager::Type::EN;
     DataTables::LoadAll();
+    EXPECT_TRUE(GuildBonusCsvData::list.empty()) << "in the old language";
     EXPECT_EQ(CharacterCsvData::dict.at("ArcherR")->name, "Tobi");
     EXPECT_EQ(ChapterCsvData::dict.at("chapter1_3")->name, "Felt Hill Woods 1-3");
     EXPECT_EQ(EquipmentCsvData::dict.at("sword1")->GetTooltipString(),

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""A slip in one of the game's files, or in the command, ends the run with one line that names it."""
+"""A slip in one of the game's files, or in the command, ends the run with one line that names it.
+Three tables may be missing."""
 
 import pathlib
 import re
@@ -61,4 +62,8 @@ with tempfile.TemporaryDirectory() as name:
         if code not in (1, 2) or len(lines) != told or not re.search(wanted, lines[0]):
             faults.append(f"{file or options}: ends with {code}, and says {lines[:5]}")
         path.write_text(sound)
+    for table in "Guide", "Change", "Mission":
+        (folder / f"assets/tables/{table}.csv").unlink()
+    if said(folder, FIGHT) != (0, []):
+        faults.append(f"without guide, exchanges and mission pass: {said(folder, FIGHT)}")
 sys.exit("\n".join(faults) or None)

@@ -97,7 +97,7 @@ void StageSystem::JoinHero(const std::string& heroId, const std::vector<std::str
             party[slot] = team[slot];
     SavePort::setString("teamCharacters", UserInfo::TeamsText(user.userInfo->teamCharacters));
     SavePort::setRemainSaveTime(0.01f);
-    banTeleportForGuide = true;
+    banTeleportForGuide = !GuideCsvData::IsPastLast(user.userInfo->guideQuestIdx);
     Tween::Call(1, ClockKind::real, [] {
         GuidePort::refreshGuideQuest(GuidePort::OpenEvent::clearChapter);
     }).SetTarget(this);

@@ -45,15 +45,19 @@ void WriteWithContext(TraceType ttype, const SceneObject* context,
 bool IsWanted(TraceType ttype);
 
 // A value that can't be read leaves a mark; the rest of the line is written.
-template <class T>
-std::string TextOf(const T& value) noexcept {
+template <class Read>
+std::string TextOrMark(Read read) noexcept {
     try {
-        return I(value);
+        return read();
     } catch (const std::exception& error) {
         return std::string("<unreadable: ") + error.what() + ">";
     } catch (...) {
         return "<unreadable>";
     }
+}
+template <class T>
+std::string TextOf(const T& value) noexcept {
+    return TextOrMark([&] { return I(value); });
 }
 
 template <class... Values>
@@ -139,17 +143,26 @@ namespace QD {
 
 void Write(std::string_view prompt, const std::vector<std::string>& texts);
 
+// Like vn::I, but bytes, vectors and big numbers are bare numbers, and the separator is only for
+// the outermost list.
 template <class Value>
 std::string I(const Value& o, std::string_view separator = ",") {
-    return vn::I(o, separator);
+    if constexpr (std::ranges::sized_range<const Value> && !valueText::Text<Value>)
+        return valueText::OfItems(o, separator, [](const auto& item) { return QD::I(item); });
+    else if constexpr (std::same_as<Value, Vec2> || std::same_as<Value, Vec3>)
+        return fieldParsing::Write(o);
+    else if constexpr (std::same_as<Value, BigDouble>)
+        return o.ToString();
+    else
+        return vn::I(o, separator);
 }
 template <class... Values>
 void trace(const Values&... values) {
-    Write("[V] [", {vn::traceParts::TextOf(values)...});
+    Write("[V] [", {vn::traceParts::TextOrMark([&] { return I(values); })...});
 }
 template <class... Values>
 void traceInfo(const Values&... values) {
-    Write("[I][", {vn::traceParts::TextOf(values)...});
+    Write("[I][", {vn::traceParts::TextOrMark([&] { return I(values); })...});
 }
 
 }  // namespace QD

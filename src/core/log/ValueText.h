@@ -43,6 +43,23 @@ concept Holder = requires(const T& holder) {
     sizeof(*holder);
 };
 
+// Of a list "[a,b]", of a map "[{key:value}]".
+template <class T, class TextOf>
+std::string OfItems(const T& items, std::string_view separator, TextOf textOf) {
+    std::string text = "[";
+    std::string_view between;
+    for (const auto& item : items) {
+        text += between;
+        between = separator;
+        if constexpr (Pair<std::ranges::range_value_t<const T>> &&
+                      requires { typename T::key_type; })
+            text += "{" + textOf(item.first) + ":" + textOf(item.second) + "}";
+        else
+            text += textOf(item);
+    }
+    return text + "]";
+}
+
 }  // namespace valueText
 
 namespace vn {
@@ -120,19 +137,8 @@ std::string I(const T& o, std::string_view separator = ",", int depth = 0) {
     } else if constexpr (requires { o.Name(); }) {
         return std::string(o.Name());  // a component goes by its object
     } else if constexpr (std::ranges::range<const T>) {
-        std::string text = "[";
-        std::string_view between;
-        for (const auto& item : o) {
-            text += between;
-            between = separator;
-            if constexpr (Pair<std::ranges::range_value_t<const T>> &&
-                          requires { typename T::key_type; })
-                text += "{" + I(item.first, separator, depth + 1) + ":" +
-                        I(item.second, separator, depth + 1) + "}";
-            else
-                text += I(item, separator, depth + 1);
-        }
-        return text + "]";
+        return OfItems(o, separator,
+                       [&](const auto& item) { return I(item, separator, depth + 1); });
     } else if constexpr (HasFields<T>) {
         if (depth > 2)
             return std::string(T::FieldsName());

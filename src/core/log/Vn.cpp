@@ -25,6 +25,11 @@ bool inited = false;
 bool _initInvalidated = false;  // a scene went since the last init
 Ref<VnUtilBehaviour> _vnUtil;
 
+// The stopwatch.
+using Seconds = std::chrono::duration<double>;
+std::optional<std::chrono::steady_clock::time_point> started;  // while it runs
+Seconds total{}, delta{};
+
 const AtProgramLoad reset(20, [] {
     inited = _initInvalidated = false;
     _vnUtil = nullptr;
@@ -61,6 +66,8 @@ void HookOnce(Event& event, void (*handler)(const std::string&)) {
 
 void Setup(Canvas* _mainCanvas, Camera* _mainCamera) {
     inited = true;
+    started.reset();
+    total = {};
     setTraceTypeLevel(TraceType::Info);
     forgetRandDeter();
     forgetFoundObjects();
@@ -152,10 +159,6 @@ float updateStepTerm() { return _vnUtil->updateStepTerm; }
 void setUpdateStepTerm(float seconds) { _vnUtil->updateStepTerm = seconds; }
 
 // --- Stopwatch
-
-using Seconds = std::chrono::duration<double>;
-static std::optional<std::chrono::steady_clock::time_point> started;  // while it runs
-static Seconds total{}, delta{};
 
 static Seconds Elapsed() { return started ? std::chrono::steady_clock::now() - *started : total; }
 

@@ -35,11 +35,12 @@ struct Member {
     Kind kind = Kind::field;
     bool isStatic = false;
 
-    const FieldType* type = nullptr;                  // of a field
-    std::function<void*(void*)> address;              // of a field or event
-    std::function<std::any(void*)> get;               // of a property
-    std::function<void(void*, const std::any&)> set;  // none when it is only read
-    TypeArr parameters;                               // of a method
+    const FieldType* type = nullptr;                     // of a field
+    std::function<void*(void*)> address;                 // of a field or event
+    void (*copy)(const void* from, void* to) = nullptr;  // of a static field
+    std::function<std::any(void*)> get;                  // of a property
+    std::function<void(void*, const std::any&)> set;     // none when it is only read
+    TypeArr parameters;                                  // of a method
     std::function<std::any(void*, const std::vector<std::any>&)> invoke;
 };
 
@@ -112,6 +113,9 @@ public:
             Named(name, Kind::field, true);
             type = &FieldTypeOf<V>();
             address = [field](void*) { return field; };
+            copy = [](const void* from, void* to) {
+                *static_cast<V*>(to) = *static_cast<const V*>(from);
+            };
         }
         template <class C>
         Entry(const char* name, Event<> C::* event) {

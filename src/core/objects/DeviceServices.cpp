@@ -1,7 +1,6 @@
 #include "core/objects/DeviceServices.h"
 
 #include <cmath>
-#include <mutex>
 
 #include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
@@ -14,7 +13,6 @@
 REGISTER_COMPONENT(VnGroupBit)
 
 static std::string _cachedDeviceId;
-static std::recursive_mutex globalEventLock;
 
 static const AtProgramLoad reset(30, [] {
     VnGlobalEvent::OnEvent.Clear();
@@ -22,15 +20,15 @@ static const AtProgramLoad reset(30, [] {
 });
 
 void VnGlobalEvent::Register(OnEventDelegate callback) {
-    std::lock_guard lock(globalEventLock);
+    std::lock_guard locked(lock);
     OnEvent.Add(callback);
 }
 void VnGlobalEvent::Unregister(OnEventDelegate callback) {
-    std::lock_guard lock(globalEventLock);
+    std::lock_guard locked(lock);
     OnEvent.Remove(callback);
 }
 void VnGlobalEvent::Trigger(int id, const std::string& name) {
-    std::lock_guard lock(globalEventLock);
+    std::lock_guard locked(lock);
     OnEvent(id, name);
 }
 

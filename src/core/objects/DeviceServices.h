@@ -1,5 +1,6 @@
 #pragma once
 
+#include <mutex>
 #include <string>
 
 #include "core/objects/VnKey.h"
@@ -31,6 +32,21 @@ public:
     static void Register(OnEventDelegate callback);
     static void Unregister(OnEventDelegate callback);
     static void Trigger(int id, const std::string& name);
+
+    // An object's method, as with any event. On the main thread, like everything about objects.
+    template <class T, class Method>
+    static void Register(T* subscriber, Method callback) {
+        std::lock_guard locked(lock);
+        OnEvent.Add(subscriber, callback);
+    }
+    template <class T, class Method>
+    static void Unregister(T* subscriber, Method callback) {
+        std::lock_guard locked(lock);
+        OnEvent.Remove(subscriber, callback);
+    }
+
+private:
+    inline static std::recursive_mutex lock;
 };
 
 enum class GroupBit { NONE = 0, A = 1, B = 2, C = 4, D = 8, E = 16, F = 32, G = 64, H = 128 };

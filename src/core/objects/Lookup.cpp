@@ -56,6 +56,16 @@ std::vector<SceneObject*> GetAllSceneObjects() {
     return all;
 }
 
+std::vector<SceneObject*> FindActiveObjects() {
+    std::vector<SceneObject*> all = Scenes::Active().Roots();
+    const std::vector<SceneObject*>& kept = Scenes::Kept().Roots();
+    all.insert(all.end(), kept.begin(), kept.end());
+    for (size_t i = 0; i < all.size(); i++)
+        all.insert(all.end(), all[i]->Children().begin(), all[i]->Children().end());
+    std::erase_if(all, [](const SceneObject* object) { return !object->ActiveInHierarchy(); });
+    return all;
+}
+
 SceneObject* FindRootObject(std::string_view name) {
     for (SceneObject* root : GetRootObjects())
         if (root->name == name)

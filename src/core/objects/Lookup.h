@@ -85,14 +85,19 @@ T* FindComponentOfType() {
     return found.empty() ? nullptr : found.front();
 }
 
-// Active ones of all scenes, as the engine finds them.
-template <class T>
-T* FindObjectOfType() {
-    return Scenes::FindComponent<T>();
-}
+// Active ones of all scenes, as the engine finds them: components of a class, or all objects.
+std::vector<SceneObject*> FindActiveObjects();
 template <class T>
 std::vector<T*> FindObjectsOfType() {
-    return Scenes::FindComponents<T>();
+    if constexpr (std::same_as<T, SceneObject>)
+        return FindActiveObjects();
+    else
+        return Scenes::FindComponents<T>();
+}
+template <class T>
+T* FindObjectOfType() {
+    std::vector<T*> all = FindObjectsOfType<T>();
+    return all.empty() ? nullptr : all.front();
 }
 
 template <class T>

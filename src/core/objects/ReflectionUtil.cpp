@@ -112,6 +112,20 @@ const Member& Owner::Method(std::string_view name, const TypeArr& types, bool by
     return Found(nullptr, "Method", std::string(name) + "(" + types.Names(separator) + ")");
 }
 
+void* Owner::AddressOf(const Member& field, const FieldType& type) const {
+    if (field.type != &type)
+        throw Error(ErrorKind::invalidCast, field.name + " is a " + std::string(field.type->name));
+    return field.address(object);
+}
+
+void CopyStaticFields(const Record& from, const Owner& to, int toFlags) {
+    for (const Record* type = &from; type; type = type->base)
+        for (const Member& source : OwnMembers(*type))
+            if (source.copy)
+                if (const Member* field = __FindField(to.type, source.name, toFlags))
+                    source.copy(source.address(nullptr), to.AddressOf(*field, *source.type));
+}
+
 bool HasMethod(const Owner& owner, std::string_view methodName, bool exact) {
     const Member* method = FindOfKind(owner.type, methodName, owner.flags, Kind::method);
     return method && (!exact || std::ranges::any_of(OwnMembers(owner.type), [&](const Member& own) {

@@ -42,12 +42,10 @@ public:
     const Member& Method(std::string_view name, const TypeArr& types, bool byTypes,
                          const char* separator) const;
 
+    void* AddressOf(const Member& field, const FieldType& type) const;  // any other type fails
     template <class V>
     V& ValueOf(const Member& field) const {
-        if (field.type != &FieldTypeOf<V>())
-            throw Error(ErrorKind::invalidCast,
-                        field.name + " is a " + std::string(field.type->name));
-        return *static_cast<V*>(field.address(object));
+        return *static_cast<V*>(AddressOf(field, FieldTypeOf<V>()));
     }
     template <class V>
     V Read(const Member& member) const {
@@ -164,14 +162,21 @@ void CopyFields(const T& from, T& to) {
     EachField<T>([&](const char*, auto member) { to.*member = from.*member; });
 }
 
-// Every field whose name both have; they must be of one type.
+void CopyStaticFields(const Record& from, const Owner& to, int toFlags);
+
+// Every field whose name both have; they must be of one type. The flags choose between the fields
+// of the objects and the static ones of their classes.
 template <class From, class To>
-void CopyFieldsWhenExist(const From& from, To& to) {
+void CopyFieldsWhenExist(const From& from, To& to, int fromBidingFlag = FULL_BINDING,
+                         int toBidingFlags = FULL_BINDING) {
     Owner target(to);
-    EachField<From>([&](const char* name, auto member) {
-        if (const Member* field = __FindField(target.type, name))
-            target.Write(*field, from.*member);
-    });
+    if (fromBidingFlag & InstanceBit)
+        EachField<From>([&](const char* name, auto member) {
+            if (const Member* field = __FindField(target.type, name, toBidingFlags))
+                target.Write(*field, from.*member);
+        });
+    if (fromBidingFlag & StaticBit)
+        CopyStaticFields(TypeOf<From>(), target, toBidingFlags);
 }
 
 // Between bool, int, int64_t, float, double and text. Halves round to the even whole number; what

@@ -21,10 +21,9 @@ std::shared_ptr<Physics2DTween> DOPhysics2DTween(SceneObject* target, float dura
     Vec3 place = target->Position();
     auto axis = [&](float start, float (*part)(float)) {
         Physics2DProp prop;
-        prop.start = prop.value = start;
+        prop.start = start;
         prop.velocity = part(angle * DegreesToRadians) * velocity;
         prop.acceleration = part(aAngle * DegreesToRadians) * acceleration;
-        prop.v = prop.velocity / StepsPerSecond;
         prop.a = prop.acceleration / StepsPerSecond / StepsPerSecond;
         return prop;
     };
@@ -33,6 +32,7 @@ std::shared_ptr<Physics2DTween> DOPhysics2DTween(SceneObject* target, float dura
     flight->yProp = axis(place.y, [](float radians) { return std::sin(radians); });
     flight->friction = 1 - friction;
     flight->groundY = std::isnan(groundY) ? place.y : groundY;
+    flight->Launch();
 
     auto* raw = flight.get();
     flight->tween = Tween::Make(duration, ClockKind::game, nullptr,
@@ -42,27 +42,39 @@ std::shared_ptr<Physics2DTween> DOPhysics2DTween(SceneObject* target, float dura
     return flight;
 }
 
+void Physics2DTween::Launch() {
+    for (Physics2DProp* prop : {&xProp, &yProp}) {
+        prop->value = prop->start;
+        prop->v = prop->velocity / StepsPerSecond;
+    }
+    step = 0;
+    formulaStart = 0;
+}
+
 void Physics2DTween::MoveTo(float t) {
+    float steps = t * StepsPerSecond;
+    // Backwards nobody knows where it bounced, so it flies anew.
+    if (steps < step)
+        Launch();
     Vec2 place;
     if (friction == 1) {
-        float since = t - formulaStart;
+        float since = steps - formulaStart;
         auto at = [since](const Physics2DProp& p) {
-            return p.start + 0.5f * since * since * p.acceleration + p.velocity * since;
+            return p.value + 0.5f * since * since * p.a + p.v * since;
         };
         place = {at(xProp), at(yProp)};
         if (place.y < groundY) {
             // It flies on from the ground with the speed it had there, turned round.
             for (Physics2DProp* prop : {&xProp, &yProp})
-                prop->velocity += prop->acceleration * since;
+                prop->v += prop->a * since;
             float below = place.y - groundY;
-            yProp.velocity = std::sqrt(
-                std::max(0.0f, yProp.velocity * yProp.velocity - 2 * yProp.acceleration * below));
-            xProp.start = place.x;
-            yProp.start = place.y = groundY;
-            formulaStart = t;
+            yProp.v = std::sqrt(std::max(0.0f, yProp.v * yProp.v - 2 * yProp.a * below));
+            xProp.value = place.x;
+            yProp.value = place.y = groundY;
+            formulaStart = steps;
         }
+        step = int(steps);
     } else {
-        float steps = t * StepsPerSecond;
         for (; step < int(steps); step++)
             for (Physics2DProp* prop : {&xProp, &yProp}) {
                 prop->v = (prop->v + prop->a) * friction;

@@ -27,14 +27,15 @@ public:
 private:
     friend std::shared_ptr<Physics2DTween> DOPhysics2DTween(SceneObject*, float, float, float,
                                                             float, float, float, float);
+    void Launch();
     void MoveTo(float t);
 
     Tween tween;
     Ref<SceneObject> target;
     Physics2DProp xProp, yProp;
-    float friction = 1;  // what is left of the speed after a step
-    int step = 0;
-    float formulaStart = 0;  // the flight without friction begins anew at each bounce
+    float friction = 1;      // what is left of the speed after a step
+    int step = 0;            // the last one
+    float formulaStart = 0;  // the step at which a flight without friction last left the ground
     float groundY = 0;
 };
 

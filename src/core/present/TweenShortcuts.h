@@ -37,5 +37,8 @@ Tween DOFade(EffectPlayer* target, float endValue, float duration,
 inline void DOFadeComplete(Graphic* target, float endValue) { target->color.a = endValue; }
 inline void DOFadeComplete(CanvasGroup* target, float endValue) { target->alpha = endValue; }
 void DOFadeComplete(Drawable* target, float endValue);
+inline void DOFadeOutlineComplete(Label* target, float endValue) {
+    target->outlineColor.a = endValue;
+}
 
 }  // namespace TweenVnExtension

@@ -101,6 +101,8 @@ bool IsPositionOverUIObject(Vec2 position, std::vector<SceneObject*>* resultUiOb
                             bool useEventSystem) {
     if (!useEventSystem && !vn::mainCanvas)
         throw Error("vn.mainCanvas is null.");
+    if (!useEventSystem && !vn::mainCanvas->receivesPointers)
+        throw Error("vn.mainCanvas has no receivesPointers.");
     return IsPositionOverUIObjectForCanvas(vn::mainCanvas, position, resultUiObjects,
                                            useEventSystem);
 }

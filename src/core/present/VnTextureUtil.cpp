@@ -13,15 +13,30 @@ std::optional<Picture> GetReadableCopy(const Texture* source) {
     return source ? std::optional(source->Read()) : std::nullopt;
 }
 
-void FloodFill(Texture& texture, int x, int y, int width, int height, Color color) {
+void FloodFill(const std::shared_ptr<Texture>& texture, int x, int y, int width, int height,
+               Color color, bool apply) {
+    struct Block {
+        std::weak_ptr<Texture> texture;
+        int x, y, width, height;
+        std::vector<uint8_t> pixels;
+    };
+    static std::vector<Block> waiting;
     try {
-        if (x < 0 || y < 0 || x + width > texture.Width() || y + height > texture.Height())
+        if (x < 0 || y < 0 || x + width > texture->Width() || y + height > texture->Height())
             throw Error::OutOfRange("block");
         std::vector<uint8_t> pixels;
         for (int i = 0; i < width * height; i++)
             for (float channel : {color.r * color.a, color.g * color.a, color.b * color.a, color.a})
                 pixels.push_back(uint8_t(Clamp01(channel) * 255 + 0.5f));
-        texture.Update(x, y, width, height, pixels.data());
+        waiting.push_back({texture, x, y, width, height, std::move(pixels)});
+        if (!apply)
+            return;
+        for (const Block& block : waiting)
+            if (block.texture.lock() == texture)
+                texture->Update(block.x, block.y, block.width, block.height, block.pixels.data());
+        std::erase_if(waiting, [&](const Block& block) {
+            return block.texture.expired() || block.texture.lock() == texture;
+        });
     } catch (const std::exception& error) {
         vn::traceError(error);
     }

@@ -12,8 +12,10 @@ namespace VnTextureExtension {
 // The pixels in memory; none for a missing texture.
 std::optional<Picture> GetReadableCopy(const Texture* source);
 
-// Fills a block of pixels; what goes wrong is logged.
-void FloodFill(Texture& texture, int x, int y, int width, int height, Color color);
+// Fills a block of pixels; what goes wrong is logged. Without `apply` the block is seen together
+// with the texture's next one.
+void FloodFill(const std::shared_ptr<Texture>& texture, int x, int y, int width, int height,
+               Color color, bool apply = true);
 
 }  // namespace VnTextureExtension
 

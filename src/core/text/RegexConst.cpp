@@ -23,7 +23,8 @@ public:
         uint32_t flags = 0;
         for (auto [option, flag] : {std::pair(RegexOptions::IgnoreCase, UREGEX_CASE_INSENSITIVE),
                                     {RegexOptions::Multiline, UREGEX_MULTILINE},
-                                    {RegexOptions::Singleline, UREGEX_DOTALL}})
+                                    {RegexOptions::Singleline, UREGEX_DOTALL},
+                                    {RegexOptions::IgnorePatternWhitespace, UREGEX_COMMENTS}})
             if (int(options) & int(option))
                 flags |= uint32_t(flag);
         matcher = std::make_unique<icu::RegexMatcher>(Wide(pattern), flags, status);

@@ -10,7 +10,13 @@
 #include "core/collections/LazySequence.h"
 #include "engine/base/Fields.h"
 
-enum class RegexOptions { None = 0, IgnoreCase = 1, Multiline = 2, Singleline = 16 };
+enum class RegexOptions {
+    None = 0,
+    IgnoreCase = 1,
+    Multiline = 2,
+    Singleline = 16,
+    IgnorePatternWhitespace = 32
+};
 constexpr RegexOptions operator|(RegexOptions a, RegexOptions b) {
     return RegexOptions(int(a) | int(b));
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <utility>
 
+#include "core/Error.h"
 #include "engine/base/Log.h"
 
 struct Promise::Step {
@@ -97,4 +98,30 @@ void Promise::Reject(std::string error) const {
         return;
     state->error = std::move(error);
     State::RunDue(state);
+}
+
+RoutineWait PromiseExtension::ToEnumerator(const Promise& promise) {
+    auto resolved = std::make_shared<bool>(false);
+    promise.ThenAlways([resolved](const Json&) { *resolved = true; });
+    return Until([resolved] { return *resolved; });
+}
+
+Task<Json> AsyncExtensionsTask::GetAwaiter(Promise promise, CancelToken token) {
+    struct Outcome {
+        Json reply;
+        std::optional<std::string> error;
+        bool isThere = false;
+    };
+    auto outcome = std::make_shared<Outcome>();
+    promise.ThenAlways([outcome](const Json& reply) { outcome->reply = reply; })
+        .CatchAlways([outcome, token](const std::string& error) {
+            if (token.IsCancelled())
+                throw Error(error);  // nobody waits any more, so it goes to the log
+            outcome->error = error;
+        })
+        .FinallyAlways([outcome] { outcome->isThere = true; });
+    co_await When([outcome] { return outcome->isThere; }, token);
+    if (outcome->error)
+        throw Error(*outcome->error);
+    co_return std::move(outcome->reply);
 }

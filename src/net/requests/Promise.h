@@ -6,6 +6,8 @@
 
 #include "core/io/Json.h"
 #include "engine/base/Ref.h"
+#include "engine/loop/Routine.h"
+#include "engine/loop/Task.h"
 
 // A reply that will come. Handlers run in the order in which they were added, at once when it is
 // there already. One that has an owner is skipped when the owner is gone. An exception skips what
@@ -39,3 +41,14 @@ private:
 
     std::shared_ptr<State> state;
 };
+
+namespace PromiseExtension {
+// In a routine: until the reply is there. After an error it waits without end.
+RoutineWait ToEnumerator(const Promise& promise);
+}  // namespace PromiseExtension
+
+namespace AsyncExtensionsTask {
+// In a task: answers the reply, or throws the error. The token ends the wait for whoever may go
+// before.
+Task<Json> GetAwaiter(Promise promise, CancelToken token = {});
+}  // namespace AsyncExtensionsTask

@@ -5,6 +5,7 @@
 #include "core/async/DelayCall.h"
 #include "core/collections/DictionaryExtensions.h"
 #include "core/present/ScrollRectEnsureVisible.h"
+#include "core/present/VnWidgetExtension.h"
 #include "data/GameConst.h"
 #include "data/tables/ShopCsvData.h"
 #include "player/Pledge.h"
@@ -60,6 +61,9 @@ void QuestMissionPassPanel::MakeLevels() {
         missionPassItems[i]->buttonOpen->eventClick.Add(this, &QuestMissionPassPanel::OnClickOpen);
         missionPassItems[i]->SetMissionPass(*missionList[i]);
     }
+    // A pass without levels is not for sale.
+    missionPassParent->SetActive(!missionList.empty());
+    VnWidgetExtension::SetInteractableExt(buttonBuyPass, !missionList.empty());
 }
 
 void QuestMissionPassPanel::OnEnabled() {

@@ -65,6 +65,37 @@ TEST_F(Requests, AFailingHandlerReachesItsCatchOrTheLogAndTheQueueGoesOn) {
     EXPECT_EQ(replies, 1);
 }
 
+TEST_F(Requests, AreAwaitedInTasksAndRoutines) {
+    std::string ran;
+    Promise good = Promise::Pending(), bad = Promise::Pending();
+    CancelToken gone = CancelToken::Make();
+    auto listen = [&](Promise promise, CancelToken token) -> Task<> {
+        try {
+            ran += (co_await AsyncExtensionsTask::GetAwaiter(promise, token)).Text();
+        } catch (const Error& error) {
+            ran += error.what();
+        }
+    };
+    RoutineWait wait = PromiseExtension::ToEnumerator(good);
+    listen(good, {});
+    listen(bad, {});
+    EXPECT_FALSE(wait.ready());
+    good.Resolve(5);
+    bad.Reject("lost");
+    EXPECT_TRUE(wait.ready());
+    Run(0.1);
+    EXPECT_EQ(ran, "5lost");
+
+    Promise late = Promise::Pending();
+    listen(late, gone);
+    gone.Cancel();
+    Run(0.1);
+    late.Reject("unheard");
+    late = {};
+    EXPECT_EQ(ran, "5lost");
+    EXPECT_THAT(TakeError(), HasSubstr("unheard"));
+}
+
 TEST_F(Requests, AFailedTransferFreezesTheGameAndIsMadeAgainAfterFourSeconds) {
     Json fine = Json::Object({{"success", true}});
     for (const ScriptedServer::Answer& failure :
