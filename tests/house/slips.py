@@ -64,6 +64,8 @@ with tempfile.TemporaryDirectory() as name:
         path.write_text(sound)
     for table in "Guide", "Change", "Mission":
         (folder / f"assets/tables/{table}.csv").unlink()
-    if said(folder, FIGHT) != (0, []):
-        faults.append(f"without guide, exchanges and mission pass: {said(folder, FIGHT)}")
+    (folder / "assets/steps.txt").write_text("patience 120\nexpect stage.stage = chapter1_2")
+    newcomer = said(folder, ["--scene", "battle/new-player", "--play", "assets/steps.txt"])
+    if newcomer != (0, []):
+        faults.append(f"a newcomer without guide, exchanges and mission pass: {newcomer}")
 sys.exit("\n".join(faults) or None)

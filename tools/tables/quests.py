@@ -119,7 +119,7 @@ def daily():
 
 
 def repeated(hero_levels, research_levels):
-    """What comes to its last level takes its row with it."""
+    """What comes to its last level ends its row too."""
     levels = {"levelUpHunter": hero_levels, "researchNormal": research_levels}
     rows = []
     for key, mission, desc, count, reward in [

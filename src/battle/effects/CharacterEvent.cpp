@@ -83,7 +83,8 @@ bool NeedsLiving(CharacterEvent event) {
            event == DamagedWithStun;
 }
 
-bool ChangesLife(CharacterEvent event) {
-    const std::string name = EnumName(event);
-    return name.find("Damage") != std::string::npos || name.starts_with("Heal");
+bool AsksForSkillType(CharacterEvent event) {
+    using enum CharacterEvent;
+    return event == Heal || event == Healed || event == Damage || event == Damaged ||
+           event == DamageWithStun || event == DamagedWithStun;
 }

@@ -23,5 +23,5 @@ UseEvent* UseEventOf(SkillUser& user, CharacterEvent event);
 bool IsReceiving(CharacterEvent event);
 // Does not count once the unit is dead.
 bool NeedsLiving(CharacterEvent event);
-// Somebody is hurt or healed, whoever that is.
-bool ChangesLife(CharacterEvent event);
+// Whoever reacts to it may ask which kind of skill has hurt or healed.
+bool AsksForSkillType(CharacterEvent event);

@@ -58,7 +58,7 @@ void SkillEffectCharacterEvent::React(SceneObject* newTarget, SceneObject* newSe
 }
 
 bool SkillEffectCharacterEvent::Answers(SkillType type) const {
-    if (useSkillType == UseSkillType::All || !ChangesLife(characterEvent))
+    if (useSkillType == UseSkillType::All || !AsksForSkillType(characterEvent))
         return true;
     int bits = type == SkillType::Equipment ? int(UseSkillType::Equipment) : 1 << int(type);
     return int(useSkillType) & bits;

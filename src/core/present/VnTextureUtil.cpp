@@ -22,6 +22,8 @@ void FloodFill(const std::shared_ptr<Texture>& texture, int x, int y, int width,
     };
     static std::vector<Block> waiting;
     try {
+        if (!texture)
+            throw Error("There is no texture to fill.");
         if (x < 0 || y < 0 || x + width > texture->Width() || y + height > texture->Height())
             throw Error::OutOfRange("block");
         std::vector<uint8_t> pixels;

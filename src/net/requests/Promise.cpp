@@ -101,9 +101,15 @@ void Promise::Reject(std::string error) const {
 }
 
 RoutineWait PromiseExtension::ToEnumerator(const Promise& promise) {
-    auto resolved = std::make_shared<bool>(false);
-    promise.ThenAlways([resolved](const Json&) { *resolved = true; });
-    return Until([resolved] { return *resolved; });
+    auto resolved = std::make_shared<bool>(true);
+    auto ended = std::make_shared<bool>(false);
+    promise
+        .CatchAlways([resolved](const std::string& error) {
+            *resolved = false;
+            throw Error(error);  // for whoever listens after it, or for the log
+        })
+        .FinallyAlways([ended] { *ended = true; });
+    return Until([resolved, ended] { return *resolved && *ended; });
 }
 
 Task<Json> AsyncExtensionsTask::GetAwaiter(Promise promise, CancelToken token) {

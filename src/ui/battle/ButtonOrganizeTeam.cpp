@@ -34,8 +34,10 @@ void ButtonOrganizeTeam::OnClickButton() {
     const ChapterCsvData& row = *stage.currentChapterData;
     BattleType type = row.GetBattleType();
     if (type != BattleType::chapter) {
+        // While the party cheers, the team is put together for the next level.
+        bool isWon = stage.stageState == StageState::PreEnd && stage.currentTeamMemberCount[0] > 0;
         dungeonFrame->SetOn(false);
-        popupBattleStart->SetBattleInfo(type, stage.battleNum - 1);
+        popupBattleStart->SetBattleInfo(type, isWon ? stage.battleNum : stage.battleNum - 1);
     } else {
         chapterFrame->SetOn(false);
         // In the village nobody fights: a stage has to be chosen first.

@@ -32,6 +32,10 @@ void PopupBattleStart::OnCreated() {
     // The fight goes on behind this window, and may win what it is about.
     StageSystem& stage = *StageSystem::instance;
     stage.eventClearStage.Add(this, [this, &stage](const ChapterCsvData& cleared) {
+        // Where the next new level is offered, nobody wants to pay for it once more.
+        if (cleared.GetBattleType() == battleType && currentNum == stage.battleNum &&
+            clearedNum < currentNum)
+            followsParty = true;
         clearedNum = std::max(clearedNum, ClearedNum());
         if (object->ActiveInHierarchy())
             RefreshButtons();

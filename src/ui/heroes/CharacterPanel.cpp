@@ -276,6 +276,7 @@ void CharacterPanel::RefreshExpand() {
     modifiedCharacterPanelWidth = width;
     imageExpand->object->SetLocalRotation(Quat::FromEuler({0, 0, expand ? 90.f : 270.f}));
     emptyExpandChecker->SetActive(!expand);
+    shownWhileWide->SetActive(expand);
 }
 
 void CharacterPanel::OnClickSort() {

@@ -24,16 +24,17 @@ class TabMenu;
 class CharacterPanel : public Component {
     COMPONENT(CharacterPanel, Component, characterParent, buttonSort, textSort, buttonExpand,
               imageExpand, infoPanels, rectTabCharacters, rectCharacterPanel, emptyExpandChecker,
-              inventoryPanel, skillPanel, abilityPanel, storyPanel, noticeChildAllCharacter,
-              upgradeStarEffect, levelUpEffect, statParent, textName, textPower, textLife,
-              textAttackTitle, textAttack, textPhysicalArmor, textMagicalArmor, textCriticalRate,
-              textCriticalValue, textCriticalResist, textHealBonus, textCoolBonus, textDamageTitle,
-              textDamage, textReceiveDamage, textHaste, textMoveSpeedRate, imageIllust, livingHero,
-              imageElement, imageAttackType, buttonLevelUp, buttonLevelUp2, textLevelUpPrice,
-              textLevelUpPrice2, iconNoticeLevelUp, iconNoticeLevelUp2, buttonUpgradeStar,
-              textUpgradeStarPrice, imageUpgradeStarPriceIcon, iconNoticeUpgradeStar,
-              objectLockUpgradeStar, buttonChangeFragment, textChangeFragment,
-              imageChangeFragmentIcon, changeStatShowPosObj, changesBesidePopup, pageTabs)
+              shownWhileWide, inventoryPanel, skillPanel, abilityPanel, storyPanel,
+              noticeChildAllCharacter, upgradeStarEffect, levelUpEffect, statParent, textName,
+              textPower, textLife, textAttackTitle, textAttack, textPhysicalArmor, textMagicalArmor,
+              textCriticalRate, textCriticalValue, textCriticalResist, textHealBonus, textCoolBonus,
+              textDamageTitle, textDamage, textReceiveDamage, textHaste, textMoveSpeedRate,
+              imageIllust, livingHero, imageElement, imageAttackType, buttonLevelUp, buttonLevelUp2,
+              textLevelUpPrice, textLevelUpPrice2, iconNoticeLevelUp, iconNoticeLevelUp2,
+              buttonUpgradeStar, textUpgradeStarPrice, imageUpgradeStarPriceIcon,
+              iconNoticeUpgradeStar, objectLockUpgradeStar, buttonChangeFragment,
+              textChangeFragment, imageChangeFragmentIcon, changeStatShowPosObj, changesBesidePopup,
+              pageTabs)
     REQUIRED(characterParent, buttonSort, textSort, buttonExpand, imageExpand, infoPanels,
              rectTabCharacters, rectCharacterPanel, pageTabs, skillPanel, abilityPanel, storyPanel,
              noticeChildAllCharacter, imageIllust, livingHero, buttonLevelUp, buttonLevelUp2,
@@ -48,7 +49,7 @@ class CharacterPanel : public Component {
     Ref<Image> imageExpand;
     // Widened, the list takes the room of the pages and pushes the hero aside.
     Ref<RectTransform> infoPanels, rectTabCharacters, rectCharacterPanel;
-    Ref<SceneObject> emptyExpandChecker;
+    Ref<SceneObject> emptyExpandChecker, shownWhileWide;
     Ref<NoticeChild> noticeChildAllCharacter;
     Heroes attrsForSort;
     int sortType = 0, sortOrder = 1;

@@ -78,6 +78,8 @@ void PopupSummonResult::SetSummonPanelAndSummonIdx(SummonPanel& panel, int idx) 
     textTitle->text = LC(kind.title);
     summonBoxType = kind.Box(idx);
     imageGauge->sprite = heroes ? spriteGaugeCharacter : spriteGaugeEquipment;
+    if (!heroes && autoOption == AutoOption::mythic)
+        autoOption = AutoOption::none;
     StepAutoOption(0);
     for (Button* arrow : {buttonAutoOptionPrev, buttonAutoOptionNext})
         arrow->quick = heroes;  // of two paces a double click would choose the old one again
@@ -190,7 +192,8 @@ void PopupSummonResult::RefreshSaveOriPos() {
         slot->RefreshSaveOriPos();
 }
 
-// Who waits for the rarest heroes sees the others faster.
+// Who waits for rare heroes sees the others faster, and who waits for nobody may see all of them
+// so.
 float PopupSummonResult::Pace() const {
     if (!IsAutoRunning())
         return 1;

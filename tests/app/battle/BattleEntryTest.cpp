@@ -125,8 +125,8 @@ TEST_F(BattleEntryScreens, WhatIsWonBehindTheStartPopupOpensTheNextLevel) {
     Clock::SetFactor("test", 1);
     for (int second = 0; second < 600 && Record().arcadeNum == 0; ++second)
         Run(1);
-    EXPECT_TRUE(Start().buttonNext->interactable && Start().buttonSweep->interactable);
-    EXPECT_EQ(Start().currentNum, 1);
+    EXPECT_TRUE(Start().buttonSweep->interactable);
+    EXPECT_EQ(Start().currentNum, 2);
 }
 
 TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
@@ -170,6 +170,19 @@ TEST_F(BattleEntryScreens, WhatTheTeamsKeyHasOpenedMovesUpWithTheParty) {
     Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
     Stage().KillAllMonsters();
     EXPECT_EQ(Start().currentNum, 4);
+    BackButtonManager::instance->CloseAll();
+    Push(&Get<Button>("SafeArea/Battle/Team"));
+    EXPECT_EQ(Start().currentNum, 4) << "while the party cheers";
+
+    // So does the one that the dungeon's own door offers, but not an old level.
+    for (int offered : {4, 2}) {
+        BackButtonManager::instance->CloseAll();
+        Enter("arcade", offered);
+        Start().SetBattleInfo(BattleType::arcade, offered - 1);
+        Stage().monsterWaveNum = Stage().currentChapterData->GetNeedClearWave();
+        Stage().KillAllMonsters();
+        EXPECT_EQ(Start().currentNum, offered == 4 ? 5 : 2);
+    }
 }
 
 TEST_F(BattleEntryScreens, OpenAdventuresHearOfAResearchThatAddsToTheirIncome) {

@@ -76,12 +76,14 @@ TEST_F(Requests, AreAwaitedInTasksAndRoutines) {
             ran += error.what();
         }
     };
-    RoutineWait wait = PromiseExtension::ToEnumerator(good);
+    Promise empty = Promise::Pending();
+    RoutineWait wait = PromiseExtension::ToEnumerator(empty);
     listen(good, {});
     listen(bad, {});
     EXPECT_FALSE(wait.ready());
     good.Resolve(5);
     bad.Reject("lost");
+    empty.Resolve({});
     EXPECT_TRUE(wait.ready());
     Run(0.1);
     EXPECT_EQ(ran, "5lost");

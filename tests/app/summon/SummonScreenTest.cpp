@@ -149,26 +149,37 @@ TEST_F(SummonScreen, WhatHeroesStopAtOutlastsThePaceOfEquipment) {
     const std::string popup = "Popups/PopupSummonResult/", option = popup + "Frame/Auto/Option";
     SummonPanel& scout = OpenScout();
     Record().summonExpCharacter = 1;
-    scout.ReqSummon(0);
-    Run(1);
-    Tap(popup + "Reveal/Skip");
-    Run(1);
+    auto recruit = [&] {
+        scout.ReqSummon(0);
+        Run(1);
+        Tap(popup + "Reveal/Skip");
+        Run(1);
+    };
+    auto summonGear = [&] {
+        Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel").ReqSummon(0);
+        Run(1);
+    };
+    recruit();
     Tap(popup + "Frame/Auto/Prev");
-    Get<SummonPanel>("FrameGroup/SummonFrame/Content/Panel").ReqSummon(0);
-    Run(1);
+    Tap(popup + "Frame/Auto/Prev");
+    summonGear();
     EXPECT_EQ(TextAt(option), "보통 속도");
     Tap(popup + "Frame/Auto/Next");
     EXPECT_EQ(TextAt(option), "빠른 속도");
+    recruit();
+    EXPECT_EQ(TextAt(option), "<color=#C56CFF>A급</color> 이상이면 멈춤");
 
-    scout.ReqSummon(0);
-    Run(1);
-    Tap(popup + "Reveal/Skip");
-    Run(1);
+    Tap(popup + "Frame/Auto/Next");
     EXPECT_EQ(TextAt(option), "멈추지 않음 (가장 빠름)");
     int gems = Record().dia;
     Tap(popup + "Frame/Auto/Switch");
     Run(4.5);
     EXPECT_GT(gems - Record().dia, 500) << "with half the durations";
+    Tap(popup + "Frame/Auto/Switch");
+    Run(2);
+    summonGear();
+    recruit();
+    EXPECT_EQ(TextAt(option), "멈추지 않음") << "equipment has no such pace";
 }
 
 TEST_F(SummonScreen, TheResultNamesTheCubeThatCameAfterIt) {
