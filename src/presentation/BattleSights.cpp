@@ -210,7 +210,7 @@ void BattleSights::OnLateFrame() {
     if (!ViewSettings::IsUnseen())
         ElbowRoom::Make();
     HeroFaces::Find();
-    NumberCrowd::Clear();
+    NumberCrowd::Update();
 }
 
 void BattleSights::OnUnit(AttributeContainer& unit) {

@@ -16,32 +16,18 @@
 #include "presentation/units/HeroFaces.h"
 
 namespace {
+// As of the last frame, with the numbers that have come since.
+std::vector<Rect> numbers, covers;
+
 float PixelsPerCanvasUnit(const TextMeshValue& text) {
     return text.object->Parent()->World().x.Length();
 }
 
 // What it covers on the screen, so many canvas units from its anchor.
-Rect BoxAt(const TextMeshValue& text, const TextMotion& motion, Vec2 way) {
-    const float pixels = PixelsPerCanvasUnit(text);
+Rect BoxAt(const TextMeshValue& text, const TextMotion& motion, Vec2 way, float pixels) {
     const Vec3 anchor = text.Position();
     const Vec2 corner = Vec2{anchor.x, anchor.y} + (way - motion.room / 2) * pixels;
     return {corner.x, corner.y, motion.room.x * pixels, motion.room.y * pixels};
-}
-
-template <class Use>
-void ForEachPlaced(Use&& use) {
-    for (const Ref<TextMeshValue>& text : TextMeshValue::spawnedObjects)
-        if (TextMotion* motion = text ? text->GetComponent<TextMotion>() : nullptr)
-            if (motion->room.x > 0)
-                use(*text, *motion);
-}
-
-std::vector<Rect> Covers() {
-    std::vector<Rect> boxes;
-    for (const Ref<NumberCover>& cover : NumberCover::shown)
-        if (cover)
-            boxes.push_back(cover->object->rect->WorldBox());
-    return boxes;
 }
 
 // The share of one box that lies under another.
@@ -62,49 +48,56 @@ Vec2 RoomOf(const TextMeshValue& text, const TextMotion& motion) {
 }
 
 // A tall stack would leave its owner, so all above the second begin lower. In canvas units.
-float BelowStack(const TextMeshValue& text) {
+float BelowStack(const TextMeshValue& text, float pixels) {
     constexpr int highest = 1;
     const Camera* camera = Camera::Main();
     if (text.stack <= highest || !camera)
         return 0;
     Vec3 lower = text.spawnedWorldPos - Vec3{0, float(text.stack - highest), 0};
-    return (camera->WorldToScreen(lower).y - text.Position().y) / PixelsPerCanvasUnit(text);
+    return (camera->WorldToScreen(lower).y - text.Position().y) / pixels;
 }
 
 // To the places around, in sizes of the number; the nearest first.
+constexpr float farthestAside = 1, farthestUp = 6, farthestDown = 2;
 std::vector<Vec2> WaysAround() {
     std::vector<Vec2> ways;
-    for (float x : {0.0f, 0.5f, -0.5f, 1.0f, -1.0f})
-        for (float y = -2; y <= 6; y += 0.5f)
+    for (float x = -farthestAside; x <= farthestAside; x += 0.5f)
+        for (float y = -farthestDown; y <= farthestUp; y += 0.5f)
             ways.push_back({x, y});
     std::ranges::stable_sort(ways, {}, &Vec2::Length);
     return ways;
 }
 
 // What a new number would rather not lie over.
-struct Surroundings {
-    std::vector<Rect> numbers, kept;
-
-    explicit Surroundings(const TextMeshValue& of) : kept(Covers()) {
-        std::ranges::copy(HeroFaces::Heads(), std::back_inserter(kept));
-        ForEachPlaced([&](const TextMeshValue& text, const TextMotion& motion) {
-            if (&text != &of)
-                numbers.push_back(BoxAt(text, motion, motion.Way()));
-        });
+class Surroundings {
+public:
+    // Those that can meet it on any of its ways.
+    Surroundings(const Rect& first, float rise) : rise(rise) {
+        const Rect reach{first.x - farthestAside * first.width,
+                         first.y - farthestDown * first.height,
+                         (1 + 2 * farthestAside) * first.width,
+                         (1 + farthestDown + farthestUp) * first.height + rise};
+        auto isNear = [&](const Rect& box) { return box.Overlaps(reach); };
+        std::ranges::copy_if(numbers, std::back_inserter(others), isNear);
+        std::ranges::copy_if(covers, std::back_inserter(kept), isNear);
+        std::ranges::copy_if(HeroFaces::Heads(), std::back_inserter(kept), isNear);
     }
-    // 1 for a number that is wholly hidden. All rise alike, but heads and covers stay where they
-    // are.
-    float Harm(Rect box, float rise) const {
+    // 1 for a number that is wholly hidden. All numbers rise alike; heads and covers don't.
+    float Harm(Rect box) const {
         constexpr float touch = 0.15f, keptFree = 8;
         float harm = 0;
-        for (const Rect& number : numbers)
-            if (float hidden = Hidden(box, number); hidden > 0)
+        for (const Rect& other : others)
+            if (float hidden = Hidden(box, other); hidden > 0)
                 harm += touch + hidden;
         box.height += rise;
         for (const Rect& other : kept)
             harm += keptFree * Hidden(box, other);
         return harm;
     }
+
+private:
+    std::vector<Rect> others, kept;
+    float rise;
 };
 }  // namespace
 
@@ -115,37 +108,48 @@ void NumberCrowd::Place(TextMeshValue& text) {
     if (!motion || !text.worldText)
         return;
     motion->room = RoomOf(text, *motion);
-    const Surroundings surroundings(text);
-    const float rise = motion->speed * text.lifeTime * PixelsPerCanvasUnit(text);
-    const Vec2 nearest{0, BelowStack(text)};
+    const float pixels = PixelsPerCanvasUnit(text);
+    const Vec2 nearest{0, BelowStack(text, pixels)};
+    const Rect first = BoxAt(text, *motion, nearest, pixels);
+    const Surroundings surroundings(first, motion->speed * text.lifeTime * pixels);
+    Vec2 best;
     float least = std::numeric_limits<float>::max();
     for (Vec2 step : ways) {
         const Vec2 way = step * motion->room;
         // Rather above than below.
         float harm = (way.Length() + std::max(-way.y, 0.0f)) / tooFar;
         if (harm < least)
-            harm += surroundings.Harm(BoxAt(text, *motion, nearest + way), rise);
+            harm += surroundings.Harm(
+                {first.x + way.x * pixels, first.y + way.y * pixels, first.width, first.height});
         if (harm < least) {
             least = harm;
-            motion->start = nearest + way;
+            best = way;
         }
     }
+    motion->start = nearest + best;
+    numbers.push_back(BoxAt(text, *motion, motion->start, pixels));
 }
 
-void NumberCrowd::Clear() {
-    if (TextMeshValue::spawnedObjects.empty())
-        return;
+void NumberCrowd::Update() {
     constexpr float faint = 0.3f, seconds = 0.12f;
-    const std::vector<Rect> covers = Covers();
+    covers.clear();
+    for (const Ref<NumberCover>& cover : NumberCover::shown)
+        if (cover)
+            covers.push_back(cover->object->rect->WorldBox());
+    numbers.clear();
     const float step = Clock::RealDelta() / seconds;
-    ForEachPlaced([&](const TextMeshValue& text, TextMotion& motion) {
-        const Rect box = BoxAt(text, motion, motion.Way());
+    for (const Ref<TextMeshValue>& text : TextMeshValue::spawnedObjects) {
+        TextMotion* motion = text ? text->GetComponent<TextMotion>() : nullptr;
+        if (!motion || motion->room.x == 0)
+            continue;
+        const Rect box = BoxAt(*text, *motion, motion->Way(), PixelsPerCanvasUnit(*text));
+        numbers.push_back(box);
         float hidden = 0;  // of a face, or of the number
         for (const Rect& face : HeroFaces::Now())
             hidden = std::max(hidden, Hidden(face, box));
         for (const Rect& cover : covers)
             hidden = std::max(hidden, Hidden(box, cover));
         const float wanted = Lerp(1, faint, SmoothStep(0.08f, 0.3f, hidden));
-        motion.clear += Clamp(wanted - motion.clear, -step, step);
-    });
+        motion->clear += Clamp(wanted - motion->clear, -step, step);
+    }
 }

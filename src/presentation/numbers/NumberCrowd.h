@@ -8,5 +8,5 @@ namespace NumberCrowd {
 // To the next free place, with what it says. Not over a hero's face or under a `NumberCover`.
 void Place(TextMeshValue& text);
 // Once a frame: those that have come to lie over a face, or under a cover, grow faint.
-void Clear();
+void Update();
 }  // namespace NumberCrowd
