@@ -58,7 +58,7 @@ float BelowStack(const TextMeshValue& text, float pixels) {
 }
 
 // To the places around, in sizes of the number; the nearest first.
-constexpr float farthestAside = 1, farthestUp = 6, farthestDown = 2;
+constexpr float farthestAside = 1, farthestUp = 6, farthestDown = 1.5f;
 std::vector<Vec2> WaysAround() {
     std::vector<Vec2> ways;
     for (float x = -farthestAside; x <= farthestAside; x += 0.5f)
@@ -82,16 +82,16 @@ public:
         std::ranges::copy_if(covers, std::back_inserter(kept), isNear);
         std::ranges::copy_if(HeroFaces::Heads(), std::back_inserter(kept), isNear);
     }
-    // 1 for a number that is wholly hidden. All numbers rise alike; heads and covers don't.
-    float Harm(Rect box) const {
+    // Adds to `harm` what speaks against a place: 1 for each number that would be wholly hidden. It
+    // stops at `most`. All numbers rise alike, but heads and covers stay.
+    float Harm(const Rect& box, float harm, float most) const {
         constexpr float touch = 0.15f, keptFree = 8;
-        float harm = 0;
-        for (const Rect& other : others)
-            if (float hidden = Hidden(box, other); hidden > 0)
+        const Rect passed{box.x, box.y, box.width, box.height + rise};
+        for (size_t i = 0; i < kept.size() && harm < most; ++i)
+            harm += keptFree * Hidden(passed, kept[i]);
+        for (size_t i = 0; i < others.size() && harm < most; ++i)
+            if (float hidden = Hidden(box, others[i]); hidden > 0)
                 harm += touch + hidden;
-        box.height += rise;
-        for (const Rect& other : kept)
-            harm += keptFree * Hidden(box, other);
         return harm;
     }
 
@@ -117,10 +117,10 @@ void NumberCrowd::Place(TextMeshValue& text) {
     for (Vec2 step : ways) {
         const Vec2 way = step * motion->room;
         // Rather above than below.
-        float harm = (way.Length() + std::max(-way.y, 0.0f)) / tooFar;
-        if (harm < least)
-            harm += surroundings.Harm(
-                {first.x + way.x * pixels, first.y + way.y * pixels, first.width, first.height});
+        const float far = (way.Length() + std::max(-way.y, 0.0f)) / tooFar;
+        const Rect there{first.x + way.x * pixels, first.y + way.y * pixels, first.width,
+                         first.height};
+        const float harm = surroundings.Harm(there, far, least);
         if (harm < least) {
             least = harm;
             best = way;
@@ -131,7 +131,7 @@ void NumberCrowd::Place(TextMeshValue& text) {
 }
 
 void NumberCrowd::Update() {
-    constexpr float faint = 0.3f, seconds = 0.12f;
+    constexpr float faint = 0.35f, seconds = 0.12f;
     covers.clear();
     for (const Ref<NumberCover>& cover : NumberCover::shown)
         if (cover)
@@ -144,11 +144,11 @@ void NumberCrowd::Update() {
             continue;
         const Rect box = BoxAt(*text, *motion, motion->Way(), PixelsPerCanvasUnit(*text));
         numbers.push_back(box);
-        float hidden = 0;  // of a face, or of the number
+        float hidden = 0;  // of a face; what lies under a cover only disturbs its reader a little
         for (const Rect& face : HeroFaces::Now())
             hidden = std::max(hidden, Hidden(face, box));
         for (const Rect& cover : covers)
-            hidden = std::max(hidden, Hidden(box, cover));
+            hidden = std::max(hidden, Hidden(box, cover) / 2);
         const float wanted = Lerp(1, faint, SmoothStep(0.08f, 0.3f, hidden));
         motion->clear += Clamp(wanted - motion->clear, -step, step);
     }
