@@ -49,7 +49,7 @@ void GaugeBar::OnCreated() {
     object->SetLocalScale({size, size, size});
     object->SetLocalRotation({});
     if (ofBoss)  // how long it still has to live is what everybody watches
-        AddComponent<NumberCover>().risesOver = true;
+        AddComponent<NumberCover>().ofFighter = true;
     for (Image* icon : buffIconsParent->GetComponentsInChildren<Image>()) {
         buffIcons.push_back(icon);
         icon->object->SetActive(false);
