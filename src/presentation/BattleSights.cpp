@@ -38,12 +38,10 @@
 REGISTER_COMPONENT(BattleSights)
 
 namespace {
-constexpr float gaugeGap = 0.35f;         // between a head and its gauge
-constexpr float heroGaugeGap = 0.15f;     // the next hero's face may be right above
-constexpr size_t mostNumbers = 8;         // before plain blows are left out
-constexpr int mostSounds = 12;            // of the battlefield at once
-constexpr float pixelsPerUnit = 30;       // of the canvas, on the battlefield
-constexpr float criticalSeconds = 0.85f;  // that its number is seen
+constexpr float gaugeGap = 0.35f;        // between a head and its gauge
+constexpr float heroGaugeGap = 0.15f;    // the next hero's face may be right above
+constexpr int mostSounds = 12;           // of the battlefield at once
+constexpr float criticalSeconds = 0.8f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;    // when the last stroke has swung out
 constexpr float heroPrecedence = 6;   // neither crowd nor boss hides a hero
@@ -79,23 +77,6 @@ bool IsOnScreen(Vec3 place, Vec2& pixel) {
     return pixel.x > 0 && pixel.y > 0 && pixel.x < size.x && pixel.y < size.y;
 }
 
-// In a thick fight only what matters: no towers of numbers, no protection of a crowd.
-bool IsWorthReading(const SceneObject& at, const AttributeContainer* unit,
-                    const BattleView::FloatingNumber& number, bool ordinary) {
-    using enum BattleView::Number;
-    if (number.kind == Gain)
-        return true;
-    if (ordinary && (number.kind == Shield || number.kind == Absorb))
-        return false;
-    if (number.kind != Normal && number.kind != Absorb && number.amount < 0.5)
-        return false;  // it would read "0"
-    if (number.kind == Heal && unit && unit->life->lifeRate >= 1)
-        return false;  // it healed nothing
-    if (ordinary && !number.critical && TextMeshValue::spawnedObjects.size() >= mostNumbers)
-        return false;
-    return TextMeshValue::CountOver(at) < (number.critical ? 2 : 1) + (ordinary ? 0 : 1);
-}
-
 TextMeshValue::Type TextTypeOf(BattleView::Number kind) {
     using Type = TextMeshValue::Type;
     switch (kind) {
@@ -115,18 +96,31 @@ TextMeshValue::Type TextTypeOf(BattleView::Number kind) {
     return Type::Gold;
 }
 
-// What takes a good part of a life leads; scratches are small and short.
+// From 0 for a scratch to 1 for what takes or gives a good part of a life.
+float WeightOf(const BattleView::FloatingNumber& number, const AttributeContainer* unit) {
+    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
+    return SmoothStep(0.02f, 0.4f, float(share));
+}
+
+// The less a number says, the smaller, fainter and shorter it is.
+void Weigh(TextMeshValue& text, float weight) {
+    text.lifeTime = text.remainLifeTime = Lerp(0.45f, 0.6f, weight);
+    TextMotion& motion = *text.GetComponent<TextMotion>();
+    motion.size = Lerp(0.78f, 1, weight);
+    motion.alpha = Lerp(0.92f, 1, weight);
+}
+
 void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
                  const AttributeContainer* unit) {
-    double share = unit && unit->life->maxLife > 0 ? number.amount / unit->life->maxLife : 1;
-    float weight = SmoothStep(0.02f, 0.4f, float(share));
-    text.SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
-    text.lifeTime = text.remainLifeTime =
-        number.critical ? criticalSeconds : Lerp(0.55f, 0.8f, weight);
     // The party's own strokes lead, not those it takes.
     bool ofHero = unit && unit->teamIdx == 0;
-    text.GetComponent<TextMotion>()->size =
-        number.critical ? (ofHero ? 0.6f : 0.85f) : Lerp(0.8f, ofHero ? 0.9f : 1.05f, weight);
+    text.SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
+    if (number.critical) {
+        text.lifeTime = text.remainLifeTime = criticalSeconds;
+        text.GetComponent<TextMotion>()->size = ofHero ? 0.8f : 1.1f;
+    } else {
+        Weigh(text, WeightOf(number, unit) * (ofHero ? 0.6f : 1));
+    }
     // The face of the digits is bright on every ground; the team's colour is their lower edge.
     text.worldTextChild->color = Color::Rgb(ofHero            ? 0xFF9C94
                                             : number.critical ? 0xFFDE4A
@@ -135,6 +129,7 @@ void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
 
 void MarkAsCritical(TextMeshValue& number, SceneObject& at) {
     TextMeshValue* mark = TextMeshValue::Spawn(TextMeshValue::Type::Critical, &at);
+    mark->object->SetAsLastSibling();
     mark->worldText->color = number.worldText->color;
     mark->worldTextChild->color = number.worldTextChild->color;
     mark->GetComponent<TextMotion>()->KeepBeside(number);
@@ -159,6 +154,7 @@ void Write(TextMeshValue& text, const BattleView::FloatingNumber& number,
         case BattleView::Number::Damage:
             return WriteDamage(text, number, unit);
         case BattleView::Number::Heal:
+            Weigh(text, WeightOf(number, unit));
             return text.SetHealForPro(number.amount, number.critical);
         case BattleView::Number::Shield:
             return text.SetValueForPro(number.amount, number.critical);
@@ -214,7 +210,7 @@ void BattleSights::OnLateFrame() {
     if (!ViewSettings::IsUnseen())
         ElbowRoom::Make();
     HeroFaces::Find();
-    NumberCrowd::Sort();
+    NumberCrowd::Update();
 }
 
 void BattleSights::OnUnit(AttributeContainer& unit) {
@@ -289,28 +285,27 @@ void BattleSights::Announce(AttributeContainer& boss) {
 }
 
 void BattleSights::OnNumber(SceneObject& at, const BattleView::FloatingNumber& number) {
-    auto* unit = at.GetComponent<AttributeContainer>();
-    bool ordinary = !unit || (unit->teamIdx != 0 && !IsBoss(*unit));
     Vec2 pixel;
-    if (!IsOnScreen(at.Position(), pixel) || !IsWorthReading(at, unit, number, ordinary))
+    if (!IsOnScreen(at.Position(), pixel))
         return;
+    auto* unit = at.GetComponent<AttributeContainer>();
     auto* capsule = at.GetComponent<CapsuleCollider>();
+    const bool criticalBlow = number.critical && number.kind == BattleView::Number::Damage;
     if (TextMeshValue* text = TextMeshValue::Spawn(TextTypeOf(number.kind), &at)) {
-        if (auto* motion = text->GetComponent<TextMotion>()) {
-            motion->room = capsule ? capsule->radius * pixelsPerUnit : 0;
-            motion->away = unit && unit->teamIdx == 0 ? -1 : 1;
-        }
         Write(*text, number, unit);
-        if (unit && !unit->isMonster)
+        if (unit && !unit->isMonster) {
             text->spawnedWorldPos.y += overTheGauge;
-        // Where another one stands, the important ones stand above it and the rest give way.
-        bool yields = ordinary && !number.critical && number.kind != BattleView::Number::Gain;
-        if (!text->FindRoom(yields ? 0 : 3))
-            text->End();
-        else if (number.kind == BattleView::Number::Damage && number.critical)
+            text->FollowCamera();
+        }
+        if (number.critical)
+            text->object->SetAsLastSibling();  // in front of the others
+        else
+            text->object->SetSiblingIndex(0);
+        NumberCrowd::Place(*text);
+        if (criticalBlow)
             MarkAsCritical(*text, at);
     }
-    if (number.kind == BattleView::Number::Damage && number.critical && BattleView::fxOn)
+    if (criticalBlow && BattleView::fxOn)
         VfxUtil::ShowEffect("fx/crit",
                             at.Position() + Vec3{0, capsule ? capsule->height / 2 : 0, 0});
 }

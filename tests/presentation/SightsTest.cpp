@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <limits>
+#include <map>
 #include <utility>
 
 #include "battle/BattleView.h"
@@ -17,6 +18,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/world/Camera.h"
@@ -27,6 +29,7 @@
 #include "presentation/numbers/NumberCover.h"
 #include "presentation/numbers/TextMeshValue.h"
 #include "presentation/units/GaugeBar.h"
+#include "presentation/units/HeroFaces.h"
 #include "presentation/units/VEKAnimatorTrigger.h"
 
 using testing::IsEmpty;
@@ -204,52 +207,91 @@ TEST_F(Sights, TheGroundBurnsUnderABossWhileItLives) {
     EXPECT_FALSE(fire->Outline().empty());
 }
 
-TEST_F(Sights, ABlowThatTakesNothingHasNoNumber) {
-    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
-    BattleView::FloatingNumber blow;
-    blow.amount = 0.3;
-    BattleView::eventNumber(*monster.object, blow);
-    EXPECT_THAT(NumbersShown(), IsEmpty());
-    blow.amount = 1;
-    BattleView::eventNumber(*monster.object, blow);
-    EXPECT_THAT(NumbersShown(), testing::ElementsAre("1"));
+TEST_F(Sights, EveryBlowHasANumberThatStaysForItsWholeLife) {
+    for (const char* id : {"WarriorR", "ArcherR", "MageR"})
+        ground->AddHero(id, 5, {-4, 0, float(BattleContext::Get().battleCharacters[0].size())});
+    for (int i = 0; i < 12; ++i)
+        ground->AddMonster(i % 2 ? "Wolf" : "Goblin", 3, {3 + float(i % 4), 0, float(i / 4) - 2});
+    struct Seen {
+        Vec2 way;  // from its place in the world, in pixels
+        int frames = 0;
+        float lifeTime = 0;
+    };
+    std::map<std::pair<TextMeshValue*, int>, Seen> numbers;
+    size_t asked = 0;
+    BattleView::eventNumber.Add(Scenes::Find("MasterCanvas"), [&](auto&, auto&) { ++asked; });
+    for (int frame = 0; frame < 400; ++frame) {
+        if (frame == 350)
+            BattleView::numbersOn = false;  // the last ones may end
+        Loop::Frame();
+        for (const auto& text : TextMeshValue::spawnedObjects) {
+            if (text->type == TextMeshValue::Type::Critical)
+                continue;
+            const Vec3 place = text->worldText->Position();
+            const Vec2 way =
+                Vec2{place.x, place.y} - Camera::Main()->WorldToScreen(text->spawnedWorldPos);
+            Seen& seen = numbers[{text.Get(), text->uses}];
+            if (seen.frames++ > 0)
+                EXPECT_LT(Distance(way, seen.way), 1.5f) << text->worldText->text << " jumps";
+            seen.way = way;
+            seen.lifeTime = text->lifeTime;
+        }
+    }
+    EXPECT_GT(asked, 30u);
+    EXPECT_EQ(numbers.size(), asked);
+    for (const auto& [text, seen] : numbers)
+        EXPECT_NEAR(float(seen.frames) * 0.02f, seen.lifeTime, 0.03f);
 }
 
-TEST_F(Sights, NoNumberStaysUnderAPanel) {
+TEST_F(Sights, ManyBlowsAtOnceCanAllBeReadAndLeaveTheFaceFree) {
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {0.8f, 0, 0.5f});
+    for (AttributeContainer* unit : {&hero, &monster})
+        unit->skillUser->enabled = false;
+    Loop::Run(0.4);
+    for (AttributeContainer* unit : {&monster, &hero, &monster, &hero, &monster, &monster})
+        BattleView::eventNumber(*unit->object, {BattleView::Number::Damage, 34390, false, {}});
+    Loop::Run(0.2);
+    std::vector<Rect> taken{HeroFaces::Now()};
+    for (const auto& text : TextMeshValue::spawnedObjects) {
+        const Vec3 place = text->worldText->Position();
+        const float pixels = text->worldText->object->World().x.Length();
+        const Vec2 size =
+            Vec2{text->worldText->PreferredSize().x, text->worldText->size * 0.6f} * pixels;
+        const Rect box{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
+        for (const Rect& other : taken)
+            EXPECT_FALSE(box.Overlaps(other));
+        taken.push_back(box);
+        const Vec2 owner = Camera::Main()->WorldToScreen(hero.Position() + Vec3{0, 2, 0});
+        EXPECT_LT(Distance(box.Center(), owner), 130) << "whose is it?";
+    }
+    EXPECT_EQ(taken.size(), 7u);
+}
+
+TEST_F(Sights, ANumberFadesWhileAFaceOrAPanelIsInItsPlace) {
+    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
+    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {-6, 0, 0});
+    for (AttributeContainer* unit : {&hero, &monster})
+        unit->skillUser->enabled = false;
     SceneObject& panel = SceneObject::Create("Panel", Scenes::Find("MasterCanvas"));
     panel.AddComponent<RectTransform>().SetSize({200, 200});
     panel.AddComponent<NumberCover>();
-    AttributeContainer& monster = ground->AddMonster("Wolf", 1, {3, 0, 0});
-    for (auto [aside, open, numbers] :
-         {std::tuple{0.0f, true, 0u}, {400.0f, true, 1u}, {0.0f, false, 1u}}) {
-        TextMeshValue* text = TextMeshValue::Spawn(TextMeshValue::Type::Damage, monster.object);
-        text->SetDamageForPro(1234, false, 1);
-        panel.SetPosition(text->object->Position() + Vec3{aside, 0, 0});
-        panel.SetActive(open);
-        Loop::Run(0.1);
-        EXPECT_EQ(NumbersShown().size(), numbers) << aside << " " << open;
+    auto alphaWith = [&](float heroAt, bool open) {
+        panel.SetActive(false);
+        hero.mover->SetPosition({-6, 0, 0}, false);
         Loop::Run(1);
-    }
-}
-
-TEST_F(Sights, ANumberLeavesAHerosFaceAtOnce) {
-    AttributeContainer& hero = ground->AddHero("WarriorR", 1, {});
-    Vec3 face = hero.Position() + Vec3{0, 2.1f, 0};
-    TextMeshValue* text = TextMeshValue::Spawn(TextMeshValue::Type::Damage, hero.object);
-    text->SetDamageForPro(1234, false, 1);
-    text->spawnedWorldPos = face;
-    Loop::Run(0.02);
-    EXPECT_GT(text->worldText->Position().y - Camera::Main()->WorldToScreen(face).y, 28);
-}
-
-TEST_F(Sights, NewNumbersAreMeasuredAsLargeAsTheyAppear) {
-    for (float x : {0.0f, 4.2f}) {
-        SceneObject& place = SceneObject::Create("Place");
-        place.SetPosition({x, 0, 0});
-        TextMeshValue::Spawn(TextMeshValue::Type::Damage, &place)->SetDamageForPro(34390, false, 1);
-    }
-    Loop::Run(0.02);
-    EXPECT_THAT(NumbersShown(), testing::SizeIs(1));
+        BattleView::eventNumber(*monster.object, {BattleView::Number::Damage, 100, true, {}});
+        TextMeshValue& text = *TextMeshValue::spawnedObjects.front();
+        Loop::Run(0.1);
+        panel.SetPosition(text.worldText->Position());
+        panel.SetActive(open);
+        hero.mover->SetPosition({heroAt, 0, 0}, false);
+        Loop::Run(0.2);
+        return text.worldText->object->Parent()->GetComponent<CanvasGroup>()->alpha;
+    };
+    EXPECT_EQ(alphaWith(-6, false), 1);
+    EXPECT_LT(alphaWith(-6, true), 0.5f);
+    EXPECT_LT(alphaWith(3, false), 0.5f);
 }
 
 TEST_F(Sights, NumbersAtOnePlaceStandAboveEachOther) {

@@ -1,9 +1,12 @@
 #include "presentation/numbers/NumberCrowd.h"
 
 #include <algorithm>
-#include <cmath>
 #include <iterator>
+#include <limits>
+#include <vector>
 
+#include "engine/loop/Clock.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/world/Camera.h"
@@ -13,85 +16,140 @@
 #include "presentation/units/HeroFaces.h"
 
 namespace {
-// A part of the screen, in pixels.
-struct Box {
-    Vec2 middle, half;
+// As of the last frame, with the numbers that have come since.
+std::vector<Rect> numbers, covers;
 
-    bool Meets(const Box& other) const {
-        return std::abs(middle.x - other.middle.x) < half.x + other.half.x &&
-               std::abs(middle.y - other.middle.y) < half.y + other.half.y;
+float PixelsPerCanvasUnit(const TextMeshValue& text) {
+    return text.object->Parent()->World().x.Length();
+}
+
+// What it covers on the screen, so many canvas units from its anchor.
+Rect BoxAt(const TextMeshValue& text, const TextMotion& motion, Vec2 way, float pixels) {
+    const Vec3 anchor = text.Position();
+    const Vec2 corner = Vec2{anchor.x, anchor.y} + (way - motion.room / 2) * pixels;
+    return {corner.x, corner.y, motion.room.x * pixels, motion.room.y * pixels};
+}
+
+// The share of one box that lies under another.
+float Hidden(const Rect& box, const Rect& other) {
+    float width = std::min(box.Max().x, other.Max().x) - std::max(box.x, other.x);
+    float height = std::min(box.Max().y, other.Max().y) - std::max(box.y, other.y);
+    return width > 0 && height > 0 ? width * height / (box.width * box.height) : 0;
+}
+
+// How much room it takes once it has appeared, in canvas units.
+Vec2 RoomOf(const TextMeshValue& text, const TextMotion& motion) {
+    Label& label = *text.worldText;
+    const float icon = text.imageIcon ? text.imageIcon->object->rect->Size().x : 0;
+    const float scale = motion.Scale() * text.object->LocalScale().x;
+    // Digits leave a part of their line free. A sign without text is as wide as it is high.
+    return Vec2{std::max(label.PreferredSize().x + 2 * icon, label.size), label.size * 0.9f} *
+           scale;
+}
+
+// A tall stack would leave its owner, so all above the second begin lower. In canvas units.
+float BelowStack(const TextMeshValue& text, float pixels) {
+    constexpr int highest = 1;
+    const Camera* camera = Camera::Main();
+    if (text.stack <= highest || !camera)
+        return 0;
+    Vec3 lower = text.spawnedWorldPos - Vec3{0, float(text.stack - highest), 0};
+    return (camera->WorldToScreen(lower).y - text.Position().y) / pixels;
+}
+
+// To the places around, in sizes of the number; the nearest first.
+constexpr float farthestAside = 1, farthestUp = 6, farthestDown = 1.5f;
+std::vector<Vec2> WaysAround() {
+    std::vector<Vec2> ways;
+    for (float x = -farthestAside; x <= farthestAside; x += 0.5f)
+        for (float y = -farthestDown; y <= farthestUp; y += 0.5f)
+            ways.push_back({x, y});
+    std::ranges::stable_sort(ways, {}, &Vec2::Length);
+    return ways;
+}
+
+// What a new number would rather not lie over.
+class Surroundings {
+public:
+    // Those that can meet it on any of its ways.
+    Surroundings(const Rect& first, float rise) : rise(rise) {
+        const Rect reach{first.x - farthestAside * first.width,
+                         first.y - farthestDown * first.height,
+                         (1 + 2 * farthestAside) * first.width,
+                         (1 + farthestDown + farthestUp) * first.height + rise};
+        auto isNear = [&](const Rect& box) { return box.Overlaps(reach); };
+        std::ranges::copy_if(numbers, std::back_inserter(others), isNear);
+        std::ranges::copy_if(covers, std::back_inserter(kept), isNear);
+        std::ranges::copy_if(HeroFaces::Heads(), std::back_inserter(kept), isNear);
     }
-};
-
-struct Number {
-    TextMeshValue* text;
-    Box box;
-    float weight;
-};
-
-std::vector<Number> ShownNumbers() {
-    std::vector<Number> numbers;
-    for (const Ref<TextMeshValue>& text : TextMeshValue::spawnedObjects) {
-        TextMotion* motion = text && text->worldText ? text->GetComponent<TextMotion>() : nullptr;
-        if (!motion || motion->beside || text->type == TextMeshValue::Type::UISlow)
-            continue;
-        motion->Move();  // its own turn may come later in the frame
-        Label& label = *text->worldText;
-        float pixels = label.object->World().x.Length(), height = label.size * pixels;
-        // Beside the digits stands an icon, or the mark of a critical hit.
-        Vec2 half{label.PreferredSize().x * pixels / 2 + height * 0.45f, height * 0.48f};
-        numbers.push_back({text,
-                           {{label.Position().x, label.Position().y}, half},
-                           label.size * motion->size * text->object->LocalScale().x});
+    // Adds to `harm` what speaks against a place: 1 for each number that would be wholly hidden. It
+    // stops at `most`. All numbers rise alike, but heads and covers stay.
+    float Harm(const Rect& box, float harm, float most) const {
+        constexpr float touch = 0.15f, keptFree = 8;
+        const Rect passed{box.x, box.y, box.width, box.height + rise};
+        for (size_t i = 0; i < kept.size() && harm < most; ++i)
+            harm += keptFree * Hidden(passed, kept[i]);
+        for (size_t i = 0; i < others.size() && harm < most; ++i)
+            if (float hidden = Hidden(box, others[i]); hidden > 0)
+                harm += touch + hidden;
+        return harm;
     }
-    return numbers;
-}
 
-Box BoxOf(const Rect& rect) { return {rect.Center(), rect.Size() / 2}; }
-
-void AddCovers(bool risesOver, std::vector<Box>& boxes) {
-    for (const Ref<NumberCover>& cover : NumberCover::shown)
-        if (cover && cover->risesOver == risesOver) {
-            Rect box = cover->object->rect->WorldBox();
-            if (box.width > 0)
-                boxes.push_back(BoxOf(box));
-        }
-}
-
-// A small step up or down the screen, seen in this very frame.
-void Lift(Number& number, const Camera& camera, float step = 0.25f) {
-    Vec3& place = number.text->spawnedWorldPos;
-    Vec2 before = camera.WorldToScreen(place);
-    place.y += step;
-    Vec2 way = camera.WorldToScreen(place) - before;
-    number.box.middle += way;
-    number.text->object->SetPosition(number.text->Position() + Vec3{way.x, way.y, 0});
-}
+private:
+    std::vector<Rect> others, kept;
+    float rise;
+};
 }  // namespace
 
-void NumberCrowd::Sort() {
-    constexpr int mostSteps = 24, mostStepsDown = 6;
-    Camera* camera = Camera::Main();
-    if (!camera || TextMeshValue::spawnedObjects.empty())
+void NumberCrowd::Place(TextMeshValue& text) {
+    static const std::vector<Vec2> ways = WaysAround();
+    constexpr float tooFar = 65;  // canvas units; as bad as a hidden number
+    TextMotion* motion = text.GetComponent<TextMotion>();
+    if (!motion || !text.worldText)
         return;
-    std::vector<Number> numbers = ShownNumbers();
-    std::ranges::reverse(numbers);
-    std::ranges::stable_sort(numbers, std::greater(), &Number::weight);
-    std::vector<Box> below, above, taken;
-    std::ranges::transform(HeroFaces::Now(), std::back_inserter(below), BoxOf);
-    AddCovers(true, below);
-    AddCovers(false, above);
-    for (Number& number : numbers) {
-        auto meets = [&](const Box& box) { return box.Meets(number.box); };
-        for (int i = 0; i < mostSteps && std::ranges::any_of(below, meets); ++i)
-            Lift(number, *camera);
-        const bool tooHigh = std::ranges::any_of(above, meets);
-        for (int i = 0; i < mostStepsDown && std::ranges::any_of(above, meets); ++i)
-            Lift(number, *camera, -0.25f);
-        const bool squeezed = tooHigh && std::ranges::any_of(below, meets);
-        if (squeezed || std::ranges::any_of(above, meets) || std::ranges::any_of(taken, meets))
-            number.text->End();
-        else
-            taken.push_back(number.box);
+    motion->room = RoomOf(text, *motion);
+    const float pixels = PixelsPerCanvasUnit(text);
+    const Vec2 nearest{0, BelowStack(text, pixels)};
+    const Rect first = BoxAt(text, *motion, nearest, pixels);
+    const Surroundings surroundings(first, motion->speed * text.lifeTime * pixels);
+    Vec2 best;
+    float least = std::numeric_limits<float>::max();
+    for (Vec2 step : ways) {
+        const Vec2 way = step * motion->room;
+        // Rather above than below.
+        const float far = (way.Length() + std::max(-way.y, 0.0f)) / tooFar;
+        const Rect there{first.x + way.x * pixels, first.y + way.y * pixels, first.width,
+                         first.height};
+        const float harm = surroundings.Harm(there, far, least);
+        if (harm < least) {
+            least = harm;
+            best = way;
+        }
+    }
+    motion->start = nearest + best;
+    numbers.push_back(BoxAt(text, *motion, motion->start, pixels));
+}
+
+void NumberCrowd::Update() {
+    constexpr float faint = 0.35f, seconds = 0.12f;
+    covers.clear();
+    for (const Ref<NumberCover>& cover : NumberCover::shown)
+        if (cover)
+            covers.push_back(cover->object->rect->WorldBox());
+    numbers.clear();
+    const float step = Clock::RealDelta() / seconds;
+    for (const Ref<TextMeshValue>& text : TextMeshValue::spawnedObjects) {
+        TextMotion* motion = text ? text->GetComponent<TextMotion>() : nullptr;
+        if (!motion || motion->room.x == 0)
+            continue;
+        const Rect box = BoxAt(*text, *motion, motion->Way(), PixelsPerCanvasUnit(*text));
+        numbers.push_back(box);
+        float hidden = 0;  // of a face; what lies under a cover only disturbs its reader a little
+        for (const Rect& face : HeroFaces::Now())
+            hidden = std::max(hidden, Hidden(face, box));
+        for (const Rect& cover : covers)
+            hidden = std::max(hidden, Hidden(box, cover) / 2);
+        const float wanted = Lerp(1, faint, SmoothStep(0.08f, 0.3f, hidden));
+        motion->clear += Clamp(wanted - motion->clear, -step, step);
     }
 }

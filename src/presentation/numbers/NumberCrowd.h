@@ -1,8 +1,12 @@
 #pragma once
 
-// Keeps the floating numbers readable while they move: none lies on another, on a hero's face or
-// under a `NumberCover`.
+class TextMeshValue;
+
+// Keeps the floating numbers readable in a thick fight. Each gets its place when it appears, close
+// to whom it belongs to, and keeps it for its whole life.
 namespace NumberCrowd {
-// Once a frame. Of two that meet the smaller one goes; of two equal ones the older.
-void Sort();
+// To the next free place, with what it says. Not over a hero's face or under a `NumberCover`.
+void Place(TextMeshValue& text);
+// Once a frame: those that have come to lie over a face, or under a cover, grow faint.
+void Update();
 }  // namespace NumberCrowd

@@ -1,8 +1,5 @@
 #include "presentation/numbers/TextMeshValue.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "battle/units/CharacterIconSystem.h"
 #include "core/log/Vn.h"
 #include "data/text/LocalizeManager.h"
@@ -132,7 +129,6 @@ TextMeshValue* TextMeshValue::Spawn(Type type, SceneObject* target) {
     }
     TextMeshValue& text = PoolObject::Spawn(*pref, anchor);
     text.type = type;
-    text.target = target;
     text.TakePlace(anchor);
     text.object->SetLocalScale({1, 1, 1});
     text.FollowCamera();
@@ -150,47 +146,17 @@ TextMeshValue* TextMeshValue::Spawn(Type type, SceneObject* target, const std::s
     return text;
 }
 
-int TextMeshValue::CountOver(const SceneObject& target) {
-    return int(std::count_if(spawnedObjects.begin(), spawnedObjects.end(), [&](const auto& text) {
-        return text && text->target.Get() == &target && text->type != Type::Critical;
-    }));
-}
-
-bool TextMeshValue::Covers(const TextMeshValue& other) const {
-    if (&other == this || other.type == Type::Critical || !other.worldText ||
-        !other.object->ActiveSelf())
-        return false;
-    Vec3 away = worldText->Position() - other.worldText->Position();
-    float pixels = object->World().x.Length();  // of a canvas unit
-    float width = (worldText->PreferredSize().x + other.worldText->PreferredSize().x) / 2;
-    return std::abs(away.x) < width * pixels && std::abs(away.y) < worldText->size * 0.8f * pixels;
-}
-
-bool TextMeshValue::FindRoom(int steps) {
-    if (!worldText)
-        return true;
-    for (int i = 0;; ++i) {
-        if (std::none_of(spawnedObjects.begin(), spawnedObjects.end(),
-                         [this](const auto& text) { return text && Covers(*text); }))
-            return true;
-        if (i == steps)
-            return false;
-        spawnedWorldPos.y += 0.7f;
-        FollowCamera();
-    }
-}
-
 void TextMeshValue::TakePlace(Vec3 anchor) {
     anchor += offSet;
     posKey = KeyOf(anchor.x, anchor.y);
-    while (textMeshValues.contains(posKey))
+    for (stack = 0; textMeshValues.contains(posKey); ++stack)
         posKey = KeyOf(anchor.x, anchor.y += 1);
     textMeshValues[posKey] = this;
     spawnedWorldPos = anchor;
 }
 
 void TextMeshValue::FollowCamera() {
-    Camera* camera = vn::MainCameraOrFirst();
+    Camera* camera = type == Type::UISlow ? nullptr : vn::MainCameraOrFirst();
     if (!camera)
         return;
     Vec2 pixel = camera->WorldToScreen(spawnedWorldPos);
@@ -201,8 +167,6 @@ void TextMeshValue::OnFrame() {
     remainLifeTime -= useUnscaledTime ? Clock::RealDelta() : Clock::GameDelta();
     if (remainLifeTime <= 0)
         End();
-    else if (type != Type::UISlow)
-        FollowCamera();
 }
 
 void TextMeshValue::End() {
@@ -247,8 +211,13 @@ void TextMeshValue::ShowGain(const std::string& text, Color color, const Sprite*
     Show(text, 1);
     if (worldText)
         worldText->color = color;
-    if (imageIcon)
-        imageIcon->sprite = icon;
+    if (!imageIcon)
+        return;
+    imageIcon->sprite = icon;
+    if (worldText) {
+        RectTransform& place = *imageIcon->object->rect;
+        place.SetAnchoredPosition({-(worldText->PreferredSize().x + place.Size().x) / 2, 0});
+    }
 }
 
 void TextMeshValue::SetAddValueForGold(double value) {

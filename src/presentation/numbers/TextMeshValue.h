@@ -33,8 +33,8 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     Ref<Label> worldTextChild;  // says the same, as a shadow does
     Ref<Image> imageIcon;       // beside a gain
     float remainLifeTime = 0;
-    Ref<SceneObject> target;
     int posKey = 0;
+    int stack = 0;  // how many world units it was raised over others on its spot
 
     static inline Ref<SceneObject> parentObject;  // holds every text
     static inline Ref<Camera> textMeshCamera;     // only where texts have a camera of their own
@@ -63,9 +63,7 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
     void SetAddValueForResource(double value, Color color, const Sprite* sprite);
     void SetTextAndColor(const std::string& str, Color color);
 
-    // Moves up, so many times at most, until it covers no other text; false when there is no room.
-    bool FindRoom(int steps);
-    static int CountOver(const SceneObject& target);
+    void FollowCamera();
     static void SetupTextMeshCameraPos();
 
     void End() override;
@@ -77,8 +75,6 @@ class TextMeshValue : public PoolObject<TextMeshValue> {
 
 private:
     void TakePlace(Vec3 anchor);
-    void FollowCamera();
-    bool Covers(const TextMeshValue& other) const;
     void Show(const std::string& text, float scale);
     void ShowGain(const std::string& text, Color color, const Sprite* icon);
 };

@@ -2,26 +2,29 @@
 
 #include "engine/scene/Component.h"
 
+class CanvasGroup;
 class TextMeshValue;
 
-// How a floating text moves about its place: it jumps up in size, leaps in a bow away from the
-// foe and fades. Every other one leaps high instead of far, so they don't cover each other.
+// How a floating text moves about its place: it jumps up in size, rises slowly and fades. All rise
+// at one speed, so that none runs into another.
 class TextMotion : public Component {
-    COMPONENT(TextMotion, Component, rise, aside, pop, fadeFrom)
+    COMPONENT(TextMotion, Component, speed, pop, fadeFrom)
 
-    float rise = 40;         // canvas units
-    float aside = 30;        // canvas units
-    float pop = 1.5f;        // size when it appears
-    float fadeFrom = 0.88f;  // share of its life
-    float size = 1;          // of what it says, against the others
-    float away = 1;          // -1: to the left
-    float room = 0;          // half the width of the body that it must clear, canvas units
+    float speed = 26;           // canvas units a second
+    float pop = 1.3f;           // size when it appears
+    float fadeFrom = 0.75f;     // share of its life
+    float size = 1, alpha = 1;  // by what it says, against the others
+    float clear = 1;            // less while it lies over a face or under a cover
+    Vec2 start;                 // where it appears, in canvas units from its anchor
+    Vec2 room;                  // what it covers, in canvas units; none until it has its place
     Ref<TextMeshValue> beside;
 
     // From now on it stands at the right end of another text, and goes with it.
     void KeepBeside(TextMeshValue& other);
     // Brings it to the place and size of its age.
     void Move();
+    Vec2 Way() const;     // from its anchor to where it is now, in canvas units
+    float Scale() const;  // once it has appeared
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -32,6 +35,6 @@ private:
 
     Ref<TextMeshValue> value;
     Ref<SceneObject> moved;
+    Ref<CanvasGroup> group;
     int besideUse = 0;
-    float side = 0, lift = 1;
 };

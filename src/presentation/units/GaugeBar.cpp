@@ -49,7 +49,7 @@ void GaugeBar::OnCreated() {
     object->SetLocalScale({size, size, size});
     object->SetLocalRotation({});
     if (ofBoss)  // how long it still has to live is what everybody watches
-        AddComponent<NumberCover>().risesOver = true;
+        AddComponent<NumberCover>().ofFighter = true;
     for (Image* icon : buffIconsParent->GetComponentsInChildren<Image>()) {
         buffIcons.push_back(icon);
         icon->object->SetActive(false);
@@ -78,11 +78,13 @@ void GaugeBar::Place() {
     object->SetPosition({std::round(pixel.x), std::round(pixel.y), 0});
     if (group) {
         constexpr float fadeSeconds = 0.12f;
-        auto covers = [box = object->rect->WorldBox()](const Rect& head) {
-            return head.Overlaps(box);
+        auto isInTheWay = [this] {
+            auto covers = [box = object->rect->WorldBox()](const Rect& head) {
+                return head.Overlaps(box);
+            };
+            return !ofBoss && std::ranges::any_of(HeroFaces::Heads(), covers);
         };
-        bool isInTheWay = !ofBoss && std::ranges::any_of(HeroFaces::Heads(), covers);
-        float wanted = wounded && !isInTheWay ? 1 : 0;
+        float wanted = wounded && !isInTheWay() ? 1 : 0;
         float step = Clock::RealDelta() / fadeSeconds;
         group->alpha += Clamp(wanted - group->alpha, -step, step);
     }

@@ -65,7 +65,7 @@ bool IsAcrossTheScreen(const Rect& cover) { return cover.width > Screen::size.x 
 std::vector<Rect> Covers() {
     std::vector<Rect> covers;
     for (const Ref<NumberCover>& cover : NumberCover::shown)
-        if (cover && !cover->risesOver)
+        if (cover && !cover->ofFighter)
             covers.push_back(cover->object->rect->WorldBox());
     return covers;
 }
