@@ -117,7 +117,7 @@ void WriteDamage(TextMeshValue& text, const BattleView::FloatingNumber& number,
     text.SetDamageForPro(number.amount, number.critical, unit ? unit->teamIdx : 1);
     if (number.critical) {
         text.lifeTime = text.remainLifeTime = criticalSeconds;
-        text.GetComponent<TextMotion>()->size = ofHero ? 0.8f : 1.1f;
+        text.GetComponent<TextMotion>()->size = ofHero ? 0.8f : 1;
     } else {
         Weigh(text, WeightOf(number, unit) * (ofHero ? 0.6f : 1));
     }

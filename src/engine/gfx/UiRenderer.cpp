@@ -273,8 +273,10 @@ void UiRenderer::Add(const UiDrawList& list, const UiDrawList::Graphic& graphic,
     }
     auto start = uint32_t(vertices.size());
     vertices.insert(vertices.end(), corners.begin(), corners.end());
-    for (uint32_t index : order)
-        batch.indices.push_back(start + index);
+    size_t end = batch.indices.size();
+    batch.indices.resize(end + order.size());
+    std::transform(order.begin(), order.end(), batch.indices.begin() + end,
+                   [start](uint32_t index) { return start + index; });
 }
 
 void UiRenderer::Draw(const UiDrawList& list, const Target& target) {

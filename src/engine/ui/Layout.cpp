@@ -53,39 +53,51 @@ void ArrangeTree(RectTransform& rect, int axis) {
             ArrangeTree(*child->rect, axis);
 }
 
+bool Arranges(const RectTransform& rect) {
+    const UiParts& parts = rect.Parts();
+    return (parts.layout && parts.layout->enabled) || (parts.fitter && parts.fitter->enabled);
+}
+
+bool Check(SceneObject& object);
+
+// What is no group or fitter has nothing to arrange, and nobody above it asks for its size.
+void Settle(RectTransform& changed) {
+    if (!Arranges(changed))
+        return;
+    Layout::Rebuild(changed);
+    // Texts that got their width only now may ask for another height: two more looks settle that.
+    for (int look = 0; look < 2 && Check(*changed.object); ++look)
+        Layout::Rebuild(changed);
+}
+
 // Looks at an object and all below it. Changes travel up to the outermost group or fitter that they
 // matter to, which is then arranged. Answers whether the one above has to know.
-bool Check(SceneObject& object, bool& any) {
+bool Check(SceneObject& object) {
     RectTransform* rect = object.rect;
     if (!rect) {
         for (SceneObject* child : object.Children())
-            if (child->ActiveInHierarchy() && Check(*child, any) && child->rect) {
-                Layout::Rebuild(*child->rect);
-                any = true;
-            }
+            if (child->ActiveInHierarchy() && Check(*child) && child->rect)
+                Settle(*child->rect);
         return false;
     }
     const UiParts& parts = rect->Parts();
     if (parts.selectable)
         parts.selectable->Show();
-    bool changed = rect->seen.pass + 1 != pass;  // it wasn't there before
+    bool changed = pass - rect->seen.pass > 1;  // it wasn't there before
     rect->seen.pass = pass;
-    bool arranges =
-        (parts.layout && parts.layout->enabled) || (parts.fitter && parts.fitter->enabled);
+    const bool arranges = Arranges(*rect);
 
     uint64_t children = 0;
     for (SceneObject* child : object.Children()) {
         if (!child->ActiveInHierarchy())
             continue;
         children = children * 31 + uint64_t(child->InstanceId());
-        if (!Check(*child, any))
+        if (!Check(*child))
             continue;
-        if (arranges) {
+        if (arranges)
             changed = true;
-        } else if (child->rect) {
-            Layout::Rebuild(*child->rect);
-            any = true;
-        }
+        else if (child->rect)
+            Settle(*child->rect);
     }
     if (parts.graphic)
         changed |= parts.graphic->WishChanged();
@@ -144,22 +156,14 @@ void Layout::Rebuild(RectTransform& root) {
 }
 
 void Layout::RebuildAll() {
-    // Texts that got their width only now may ask for another height: two more looks settle that.
-    for (int look = 0; look < 3; ++look) {
-        ++pass;
-        bool any = false;
-        for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
-            for (SceneObject* root : scene->Roots()) {
-                if (!root->rect || !root->ActiveInHierarchy())
-                    continue;
-                if (Canvas* canvas = root->rect->Parts().canvas)
-                    canvas->FitToScreen();
-                if (Check(*root, any)) {
-                    Layout::Rebuild(*root->rect);
-                    any = true;
-                }
-            }
-        if (!any)
-            return;
-    }
+    ++pass;
+    for (Scene* scene : {&Scenes::Active(), &Scenes::Kept()})
+        for (SceneObject* root : scene->Roots()) {
+            if (!root->rect || !root->ActiveInHierarchy())
+                continue;
+            if (Canvas* canvas = root->rect->Parts().canvas)
+                canvas->FitToScreen();
+            if (Check(*root))
+                Settle(*root->rect);
+        }
 }

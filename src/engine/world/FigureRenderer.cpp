@@ -60,20 +60,22 @@ void FigureRenderer::OnEnabled() {
     offset = idleOffset >= 0 ? idleOffset : Random::sights.Range(0.0f, 3.0f);
 }
 
-bool FigureRenderer::HasClip(std::string_view name) const {
-    return GetFigure().Clip(name) != nullptr;
+const FigureClip* FigureRenderer::Clip(std::string_view name) const {
+    return clip && name == clipName ? clip : GetFigure().Clip(name);
 }
+
+bool FigureRenderer::HasClip(std::string_view name) const { return Clip(name) != nullptr; }
 float FigureRenderer::ClipSeconds(std::string_view name) const {
-    const FigureClip* found = GetFigure().Clip(name);
+    const FigureClip* found = Clip(name);
     return found ? found->seconds : 0;
 }
 bool FigureRenderer::ClipLoops(std::string_view name) const {
-    const FigureClip* found = GetFigure().Clip(name);
+    const FigureClip* found = Clip(name);
     return found && found->loop;
 }
 
 void FigureRenderer::ShowClip(std::string_view name, float newTime, float blend) {
-    const FigureClip* next = GetFigure().Clip(name);
+    const FigureClip* next = Clip(name);
     if (!next)
         return;
     // A clip that begins again blends out of where it was, too.
@@ -82,6 +84,7 @@ void FigureRenderer::ShowClip(std::string_view name, float newTime, float blend)
         before = pose;
         blendSeconds = before.empty() ? 0 : blend;
         clip = next;
+        clipName = name;
     }
     time = newTime;
     poseIsOld = true;

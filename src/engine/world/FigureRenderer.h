@@ -42,6 +42,7 @@ class FigureRenderer : public Drawable, public ClipTarget {
     Vec3 JointPosition(std::string_view joint) const;
 
 private:
+    const FigureClip* Clip(std::string_view name) const;
     // What is drawn: the same figure, rounder where its corners would show.
     const Figure& Mesh();
     Affine Placement() const;
@@ -51,6 +52,7 @@ private:
     mutable const Figure* loaded = nullptr;
     const Figure* large = nullptr;
     const FigureClip* clip = nullptr;
+    std::string clipName;  // an animator asks for it several times a frame
     float time = 0, blendSeconds = 0, offset = 0;
     float behind = 0;  // degrees that it still has to turn
     float heading = 0;

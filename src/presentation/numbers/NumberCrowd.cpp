@@ -37,23 +37,29 @@ float Hidden(const Rect& box, const Rect& other) {
     return width > 0 && height > 0 ? width * height / (box.width * box.height) : 0;
 }
 
+// Where one digit is covered, the whole number is lost: only the heights count.
+float SharedLine(const Rect& box, const Rect& other) {
+    const float height = std::min(box.Max().y, other.Max().y) - std::max(box.y, other.y);
+    return height / std::min(box.height, other.height);
+}
+
 // How much room it takes once it has appeared, in canvas units.
 Vec2 RoomOf(const TextMeshValue& text, const TextMotion& motion) {
     Label& label = *text.worldText;
     const float icon = text.imageIcon ? text.imageIcon->object->rect->Size().x : 0;
     const float scale = motion.Scale() * text.object->LocalScale().x;
-    // Digits leave a part of their line free. A sign without text is as wide as it is high.
-    return Vec2{std::max(label.PreferredSize().x + 2 * icon, label.size), label.size * 0.9f} *
-           scale;
+    // A digit's width stays free to the next in its line, or the two would read as one. Digits
+    // leave a part of their line free. A sign without text is as wide as it is high.
+    const float width = label.PreferredSize().x + 2 * icon + 0.6f * label.size;
+    return Vec2{std::max(width, label.size), label.size * 0.9f} * scale;
 }
 
-// A tall stack would leave its owner, so all above the second begin lower. In canvas units.
+// A tall stack would leave its owner, so all look for their place from its foot. In canvas units.
 float BelowStack(const TextMeshValue& text, float pixels) {
-    constexpr int highest = 1;
     const Camera* camera = Camera::Main();
-    if (text.stack <= highest || !camera)
+    if (text.stack == 0 || !camera)
         return 0;
-    Vec3 lower = text.spawnedWorldPos - Vec3{0, float(text.stack - highest), 0};
+    Vec3 lower = text.spawnedWorldPos - Vec3{0, float(text.stack), 0};
     return (camera->WorldToScreen(lower).y - text.Position().y) / pixels;
 }
 
@@ -82,16 +88,16 @@ public:
         std::ranges::copy_if(covers, std::back_inserter(kept), isNear);
         std::ranges::copy_if(HeroFaces::Heads(), std::back_inserter(kept), isNear);
     }
-    // Adds to `harm` what speaks against a place: 1 for each number that would be wholly hidden. It
+    // Adds to `harm` what speaks against a place: about 1 for each number in the same line. It
     // stops at `most`. All numbers rise alike, but heads and covers stay.
     float Harm(const Rect& box, float harm, float most) const {
-        constexpr float touch = 0.15f, keptFree = 8;
+        constexpr float touch = 0.3f, keptFree = 8;
         const Rect passed{box.x, box.y, box.width, box.height + rise};
         for (size_t i = 0; i < kept.size() && harm < most; ++i)
             harm += keptFree * Hidden(passed, kept[i]);
         for (size_t i = 0; i < others.size() && harm < most; ++i)
-            if (float hidden = Hidden(box, others[i]); hidden > 0)
-                harm += touch + hidden;
+            if (box.Overlaps(others[i]))
+                harm += touch + SharedLine(box, others[i]);
         return harm;
     }
 
@@ -103,7 +109,7 @@ private:
 
 void NumberCrowd::Place(TextMeshValue& text) {
     static const std::vector<Vec2> ways = WaysAround();
-    constexpr float tooFar = 65;  // canvas units; as bad as a hidden number
+    constexpr float tooFar = 80;  // canvas units; as bad as a hidden number, and soon much worse
     TextMotion* motion = text.GetComponent<TextMotion>();
     if (!motion || !text.worldText)
         return;
@@ -120,7 +126,7 @@ void NumberCrowd::Place(TextMeshValue& text) {
         const float far = (way.Length() + std::max(-way.y, 0.0f)) / tooFar;
         const Rect there{first.x + way.x * pixels, first.y + way.y * pixels, first.width,
                          first.height};
-        const float harm = surroundings.Harm(there, far, least);
+        const float harm = surroundings.Harm(there, far * far, least);
         if (harm < least) {
             least = harm;
             best = way;
