@@ -45,7 +45,7 @@ constexpr float criticalSeconds = 0.8f;  // that its number is seen
 constexpr float cheerSeconds = 2.7f;
 constexpr float cheerDelay = 0.3f;    // when the last stroke has swung out
 constexpr float heroPrecedence = 6;   // neither crowd nor boss hides a hero
-constexpr float overTheGauge = 1.6f;  // where the numbers of heroes begin
+constexpr float overTheGauge = 0.3f;  // where the numbers of heroes begin
 constexpr float heroScale = 1.18f;    // of the picture alone; nobody gets a longer reach
 constexpr float bossScale = 1.15f;
 constexpr float bossFallSeconds = 0.5f, bossFallHeight = 14;

@@ -101,15 +101,14 @@ void Promise::Reject(std::string error) const {
 }
 
 RoutineWait PromiseExtension::ToEnumerator(const Promise& promise) {
-    auto resolved = std::make_shared<bool>(true);
-    auto ended = std::make_shared<bool>(false);
+    auto failed = std::make_shared<bool>(false), ended = std::make_shared<bool>(false);
     promise
-        .CatchAlways([resolved](const std::string& error) {
-            *resolved = false;
+        .CatchAlways([failed](const std::string& error) {
+            *failed = true;
             throw Error(error);  // for whoever listens after it, or for the log
         })
         .FinallyAlways([ended] { *ended = true; });
-    return Until([resolved, ended] { return *resolved && *ended; });
+    return Until([failed, ended] { return *ended && !*failed; });
 }
 
 Task<Json> AsyncExtensionsTask::GetAwaiter(Promise promise, CancelToken token) {

@@ -96,6 +96,13 @@ TEST_F(Requests, AreAwaitedInTasksAndRoutines) {
     late = {};
     EXPECT_EQ(ran, "5lost");
     EXPECT_THAT(TakeError(), HasSubstr("unheard"));
+
+    Promise refused = Promise::Pending();
+    wait = PromiseExtension::ToEnumerator(refused);
+    refused.Reject("refused");
+    refused = {};
+    EXPECT_FALSE(wait.ready());
+    EXPECT_THAT(TakeError(), HasSubstr("refused"));
 }
 
 TEST_F(Requests, AFailedTransferFreezesTheGameAndIsMadeAgainAfterFourSeconds) {
