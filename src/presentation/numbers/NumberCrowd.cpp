@@ -94,7 +94,8 @@ public:
         constexpr float touch = 0.3f, keptFree = 8;
         const Rect passed{box.x, box.y, box.width, box.height + rise};
         for (size_t i = 0; i < kept.size() && harm < most; ++i)
-            harm += keptFree * Hidden(passed, kept[i]);
+            // A large number may cover a whole life bar with a small part of itself.
+            harm += keptFree * std::max(Hidden(passed, kept[i]), Hidden(kept[i], passed));
         for (size_t i = 0; i < others.size() && harm < most; ++i)
             if (box.Overlaps(others[i]))
                 harm += touch + SharedLine(box, others[i]);
