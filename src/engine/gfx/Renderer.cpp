@@ -191,7 +191,8 @@ std::vector<Vec2> Renderer::ScreenSizes() const {
     const int screen = SDL_GetWindowDisplayIndex(parts->window);
     for (int i = 0; SDL_GetDisplayMode(screen, i, &mode) == 0; ++i) {
         Vec2 size{float(mode.w), float(mode.h)};
-        if (sizes.empty() || sizes.back() != size)  // others differ in their frame rate
+        // Others differ in their frame rate; without a screen there is one of no size.
+        if (size != Vec2() && (sizes.empty() || sizes.back() != size))
             sizes.push_back(size);
     }
     return sizes;
