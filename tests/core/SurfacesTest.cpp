@@ -177,11 +177,13 @@ TEST_F(Surfaces, ALanguageBringsItsFontAndMaterials) {
 }
 
 TEST_F(Surfaces, ObjectsAreFoundByTagAndKeptOnesByTheirNumber) {
+    auto all = vn::GetAllSceneObjects();
     SceneObject& made = Instantiate(*Templates::Define(
         "test/tags",
         R"(<object name="A"><object name="B"><object name="Deep" tag="x"/></object><object name="C" tag="x" active="false"/></object>)"));
     EXPECT_EQ(vn::FindSceneObjectWithTag("x"), made.Find("C"));
     EXPECT_EQ(vn::FindSceneObjectsWithTagAll("x").size(), 2u);
+    EXPECT_EQ(std::ranges::count(all.ToList(), made.Find("C")), 1) << "made after the call";
     Scenes::Keep(made);
     EXPECT_EQ(vn::FindObjectFromInstanceID(made.Find("B")->InstanceId()), made.Find("B"));
     std::string id = VnDeviceUtil::GetDeviceID();

@@ -47,13 +47,19 @@ SceneItem* FindObjectFromInstanceID(int aObjectID) {
 
 std::vector<SceneObject*> GetRootObjects() { return Scenes::Active().Roots(); }
 
-std::vector<SceneObject*> GetAllSceneObjects() {
-    std::vector<SceneObject*> all;
+template <class Test>
+static std::vector<SceneObject*> All(Test test) {
+    std::vector<SceneObject*> found;
     EachSceneObject([&](SceneObject& object) {
-        all.push_back(&object);
+        if (test(object))
+            found.push_back(&object);
         return false;
     });
-    return all;
+    return found;
+}
+
+LazySequence<SceneObject*> GetAllSceneObjects() {
+    return LazySequence<SceneObject*>([] { return All([](auto&) { return true; }); });
 }
 
 std::vector<SceneObject*> FindActiveObjects() {
@@ -104,18 +110,14 @@ SceneObject* FindSceneObjectWithTag(std::string_view tag) {
 }
 
 std::vector<SceneObject*> FindSceneObjectsWithTagAll(std::string_view tag) {
-    std::vector<SceneObject*> found = GetAllSceneObjects();
-    std::erase_if(found, [&](SceneObject* object) { return object->tag != tag; });
-    return found;
+    return All([&](const SceneObject& object) { return object.tag == tag; });
 }
 
 std::vector<SceneObject*> FindSceneObjectsAll(std::string_view name, bool containsName,
                                               bool ignoreCase, bool checkPath) {
-    std::vector<SceneObject*> found = GetAllSceneObjects();
-    std::erase_if(found, [&](SceneObject* object) {
-        return !Matches(*object, name, containsName, ignoreCase, checkPath);
+    return All([&](const SceneObject& object) {
+        return Matches(object, name, containsName, ignoreCase, checkPath);
     });
-    return found;
 }
 
 SceneObject* FindSceneObjectEngine(std::string_view name, bool useCache) {

@@ -36,7 +36,7 @@ void EachSceneObject(Use&& use) {
             open.push_back(child);
         }
 }
-std::vector<SceneObject*> GetAllSceneObjects();
+LazySequence<SceneObject*> GetAllSceneObjects();
 
 SceneObject* FindRootObject(std::string_view name);
 
