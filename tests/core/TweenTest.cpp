@@ -569,6 +569,7 @@ TEST_F(Helpers, ThrownObjectsBounceOn) {
         DOPhysics2DTween(&ball, 6, 0, 1, friction, 9.8f, 270, 0);
         int rises = 0;
         float before = 1, highest = 0;
+        std::vector<float> heights;
         bool rising = false;
         for (int i = 0; i < 290; i++) {
             Loop::Run(0.02);
@@ -577,6 +578,7 @@ TEST_F(Helpers, ThrownObjectsBounceOn) {
             rises += y > before && !rising;
             rising = y > before;
             before = y;
+            heights.push_back(y);
             if (i > 60)
                 highest = std::max(highest, y);
         }
@@ -584,7 +586,18 @@ TEST_F(Helpers, ThrownObjectsBounceOn) {
         EXPECT_LE(highest, 1.01f);
         if (friction == 0)
             EXPECT_GE(highest, 0.95f) << "without loss";
-        Tweens::WithTarget(&ball).at(0).Rewind();
+
+        // From 6 s on it goes back the way it came.
+        Tween flight = Tweens::WithTarget(&ball).at(0);
+        flight.SetLoops(2, TweenLoop::yoyo);
+        Loop::Run(0.38);
+        float furthestOff = 0;
+        for (float height : heights | std::views::reverse) {
+            Loop::Run(0.02);
+            furthestOff = std::max(furthestOff, std::abs(ball.Position().y - height));
+        }
+        EXPECT_LT(furthestOff, 0.1f) << friction;
+        flight.Rewind();
         EXPECT_EQ(ball.Position(), (Vec3{0, 1, 0}));
         Physics2DTween::FindTweenByTarget(&ball)->Kill();
     }

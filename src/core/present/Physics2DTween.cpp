@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
+#include <utility>
 
 #include "engine/base/ProgramLoad.h"
 
@@ -48,17 +48,27 @@ void Physics2DTween::Launch() {
         prop->v = prop->velocity / StepsPerSecond;
     }
     step = 0;
-    formulaStart = 0;
 }
 
 void Physics2DTween::MoveTo(float t) {
     float steps = t * StepsPerSecond;
-    // Backwards nobody knows where it bounced, so it flies anew.
-    if (steps < step)
+    // It bounces in the first frame that finds it below the ground. Backwards it flies anew, and
+    // bounces at the same moments.
+    if (steps < step) {
         Launch();
+        for (float bounce : std::exchange(bounces, {}))
+            if (bounce < steps)
+                FlyTo(bounce);
+    }
+    Vec2 place = FlyTo(steps);
+    target->SetPosition({place.x, place.y, target->Position().z});
+}
+
+Vec2 Physics2DTween::FlyTo(float steps) {
     Vec2 place;
     if (friction == 1) {
-        float since = steps - formulaStart;
+        // Since the start, or since it last left the ground.
+        float since = bounces.empty() ? steps : steps - bounces.back();
         auto at = [since](const Physics2DProp& p) {
             return p.value + 0.5f * since * since * p.a + p.v * since;
         };
@@ -71,11 +81,10 @@ void Physics2DTween::MoveTo(float t) {
             yProp.v = std::sqrt(std::max(0.0f, yProp.v * yProp.v - 2 * yProp.a * below));
             xProp.value = place.x;
             yProp.value = place.y = groundY;
-            formulaStart = steps;
+            bounces.push_back(steps);
         }
-        step = int(steps);
     } else {
-        for (; step < int(steps); step++)
+        for (int passed = int(step); passed < int(steps); passed++)
             for (Physics2DProp* prop : {&xProp, &yProp}) {
                 prop->v = (prop->v + prop->a) * friction;
                 prop->value += prop->v;
@@ -85,9 +94,11 @@ void Physics2DTween::MoveTo(float t) {
         if (place.y < groundY) {
             yProp.v = std::abs(yProp.v);
             yProp.value = place.y = groundY;
+            bounces.push_back(steps);
         }
     }
-    target->SetPosition({place.x, place.y, target->Position().z});
+    step = steps;
+    return place;
 }
 
 void Physics2DTween::Kill() { tween.Kill(); }

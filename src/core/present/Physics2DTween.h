@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <memory>
+#include <vector>
 
 #include "engine/loop/Tween.h"
 #include "engine/scene/SceneObject.h"
@@ -29,13 +30,14 @@ private:
                                                             float, float, float, float);
     void Launch();
     void MoveTo(float t);
+    Vec2 FlyTo(float steps);
 
     Tween tween;
     Ref<SceneObject> target;
     Physics2DProp xProp, yProp;
-    float friction = 1;      // what is left of the speed after a step
-    int step = 0;            // the last one
-    float formulaStart = 0;  // the step at which a flight without friction last left the ground
+    float friction = 1;          // what is left of the speed after a step
+    float step = 0;              // the one it has reached, with its fraction
+    std::vector<float> bounces;  // the step of each
     float groundY = 0;
 };
 
