@@ -40,6 +40,7 @@ struct Growth {
     int level;
     bool isHastened;  // by the free buff and full fever
 };
+void PrintTo(const Growth& growth, std::ostream* out) { *out << growth.name; }
 constexpr Growth young{"Level1", 1, false}, grown{"Level6", 6, false},
     feverish{"Level6InFullFever", 6, true};
 
