@@ -115,6 +115,13 @@ TEST_F(StageTest, TheFirstStagesBringFriends) {
     EXPECT_EQ(Player().GetTeamCharacters("chapter")[2], "PriestR");
 }
 
+TEST_F(StageTest, TheNextHeroTakesOverFromAFallenLeader) {
+    Open();
+    const auto& party = Stage().battleCharacters[0];
+    party[0]->life->SetLife(0);
+    EXPECT_TRUE(Stage().IsLeader(*party[1]));
+}
+
 TEST_F(StageTest, ADefeatSendsThePartyBackAndStopsItThere) {
     Open();
     KillParty();

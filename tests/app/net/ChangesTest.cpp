@@ -103,6 +103,11 @@ TEST_F(Changes, SectionsApplyInTheirOwnOrderAndOnlyWhenSomethingDiffers) {
     EXPECT_EQ(Record().myCharacters[2]->characterIdx, 77);
 }
 
+TEST_F(Changes, ANewMailLightsTheDotOfTheMailbox) {
+    Push("mail", R"({"mailIdx":3,"state":1})");
+    EXPECT_TRUE(IsOpen("SafeArea/Battle/Side/Mail/Dot"));
+}
+
 TEST_F(Changes, NewsOfTheGuildAreToldToWhomTheyConcern) {
     Push("guildInfoChanged", R"({"guildInfo":{"guildIdx":4}})");
     EXPECT_FALSE(Player().guildInfo);

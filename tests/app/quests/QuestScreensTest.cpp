@@ -259,6 +259,14 @@ TEST_F(QuestScreens, AStageClearedBeforeItsDayCountsWhenTheDayComes) {
     EXPECT_FALSE(RowOf("sevenDay3_clear")._isNotice);
 }
 
+TEST_F(QuestScreens, ATitleHelpsAtOnce) {
+    ClearUpTo(Quest("title_clear1").missionNum);
+    AttributeContainer& hero = *Player().GetAttrByUniqueId("ArcherR");
+    const double attack = hero.GetStatValue(AttributeType::physicalAttack);
+    RowOf("title_clear1").OnClickGet();
+    EXPECT_GT(hero.GetStatValue(AttributeType::physicalAttack), attack);
+}
+
 TEST_F(QuestScreens, TitlesClaimedTogetherHelpAtOnce) {
     ClearUpTo(Quest("title_clear2").missionNum);
     AttributeContainer& hero = *Player().GetAttrByUniqueId("ArcherR");

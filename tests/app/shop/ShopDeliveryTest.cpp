@@ -99,6 +99,15 @@ TEST_F(ShopDelivery, EveryCardBringsWhatLiesOnItForThePriceItNames) {
     EXPECT_GT(bought.size(), 30u);
 }
 
+TEST_F(ShopDelivery, TwoMoneySacksHoldTwiceTheGoldOfOne) {
+    auto goldOf = [&](int sacks) {
+        return Bought([&] { ShopItem::PurchaseProduct("hot_sack5", {}, {}, sacks); })["gold"];
+    };
+    const int64_t one = goldOf(1);
+    EXPECT_GT(one, 0);
+    EXPECT_EQ(goldOf(2), 2 * one);
+}
+
 TEST_F(ShopDelivery, EveryExchangeGivesWhatItShowsForTheCoinsItNames) {
     Record().eventCoin = 10'000;
     auto& offer = *canvas->GetComponentInChildren<ChangeEventItem>(true);

@@ -38,6 +38,16 @@ TEST_F(ShopRefusals, ARefusedPurchaseCostsNothingAndCanBeTriedAgain) {
     EXPECT_FALSE(IsOpen("Popups/PopupShopConfirm"));
 }
 
+TEST_F(ShopRefusals, WhoHasExactlyThePriceCanPay) {
+    Record().dia = 40;
+    Record().cashDia = 0;
+    Card("Normal/List/View/Content/normal_arcadeTicket").OnClickBuy();
+    Answer("/buyProduct", R"({"success": true})");
+    Confirm("Popups/PopupShopConfirm/Board/ButtonConfirm");
+    Run(0.2);
+    EXPECT_EQ(Record().dia, 0);
+}
+
 TEST_F(ShopRefusals, AnAdvertisementCountsAfterAGameThatEndedDuringAnothersPurchase) {
     for (int game = 0; game < 2; ++game) {
         ShopWidgets::ShowWait();

@@ -3,6 +3,7 @@
 #include "data/tables/CharacterCsvData.h"
 #include "engine/loop/Loop.h"
 #include "grounds/PlayerGround.h"
+#include "player/AdBuff.h"
 #include "player/AttributeContainer.h"
 #include "player/GuidePort.h"
 
@@ -60,8 +61,9 @@ TEST_F(Income, AdventuresWaitAFullMinuteAfterTheirStartAndAfterALateAnswer) {
     EXPECT_THAT(Asked(), ElementsAre("/getAdventureTime"));
 }
 
-TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPower) {
+TEST_F(Income, TimeAwayPaysKillsOfTheLastClearedStageByThePartysPowerNotItsBuffs) {
     Play();
+    Player().myDateTimes[AdBuff::reward.name] = Me().modServerTime + TimeSpan::FromDays(1);
     const ChapterCsvData& cleared = *ChapterCsvData::chapterNumDict.at(10200);
     const ChapterCsvData* shown = nullptr;
     Me().EventOffLineReward.Add(&Me(),

@@ -124,10 +124,12 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     EXPECT_EQ(Me().GetNonEquipableEquipmentCount(stuff.uniqueId), 5);
     ASSERT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
-    Player().equipments[0]->count = 0;
+    Me().RemoveEquipableEquipment(*Player().equipments[0]);
+    EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 1);
     Player().equipments[0]->idx = 77;
     saved.clear();
     Me().PickEquipment(sword, 1);
+    EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
     EXPECT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().equipments[0]->idx, 77);
     EXPECT_THAT(saved, ElementsAre("er_0"));
