@@ -422,6 +422,19 @@ TEST_F(Effects, ARefusedControlLeavesNothingStarted) {
     EXPECT_EQ(enemy.object->GetComponentsInChildren<SkillEffectForcer>().size(), 0u);
 }
 
+TEST_F(Effects, StrongMonstersAreStunnedForHalfTheTime) {
+    info.isHarmful = true;
+    CharacterCsvData& row = ground.NewRow("ogre");
+    enemy.SetCsvData(row, true);
+    for (auto [rank, time] : {std::pair(Rank::rare, 2.f), {Rank::epic, 1.f}}) {
+        row.rank = rank;
+        auto* stun = Apply(R"(<SkillEffectForcer durationTime="2"/>)", hero, enemy)
+                         ->GetComponent<SkillEffectForcer>();
+        Step();
+        EXPECT_FLOAT_EQ(stun->remainTime, time) << EnumName(rank);
+    }
+}
+
 // --- reactions
 
 TEST_F(Effects, AReactionKeepsItsPaceAndCount) {
@@ -521,6 +534,15 @@ TEST_F(Effects, HealingIsMeasuredOnMagic) {
     Apply(R"(<SkillEffectCharacterInstant type="Resurrect" value="0.25"/>)", hero, enemy);
     Step();
     EXPECT_DOUBLE_EQ(enemy.life->life, 250);
+}
+
+TEST_F(Effects, ACriticalHealGivesHalfAsMuchAgain) {
+    hero.SetStatValue(ValueType::Base, AttributeType::magicalAttack, 400);
+    hero.SetStatValue(ValueType::Base, AttributeType::criticalRatePoint, 100);
+    enemy.life->SetLife(100);
+    Apply(R"(<SkillEffectCharacterInstant/>)", hero, enemy);
+    Step();
+    EXPECT_NEAR(enemy.life->life, 700, 1e-3);
 }
 
 // --- what a unit bears by itself

@@ -253,6 +253,17 @@ TEST_F(StageTest, AnotherStageEnteredFromADungeonBeginsAndIsWon) {
     EXPECT_EQ(Player().clearedChapterNum, 10400);
 }
 
+TEST_F(StageTest, AStarGainedInAStageLeavesWhatWasPickedThere) {
+    Open();
+    AttributeContainer& hero = *Stage().battleCharacters[0][0];
+    Skill& skill = *hero.skillUser->skillContainer.At(1);
+    while (skill.randomLevel < 3)
+        skill.AddRandomLevel(1);
+    hero.AddGrade(1);
+    ASSERT_EQ(skill.randomBaseLevel, 1);
+    EXPECT_EQ(skill.randomLevel, 3);
+}
+
 TEST_F(StageTest, AStarGainedInADungeonLiftsNoSkillAboveTheTop) {
     Open();
     AttributeContainer& hero = *Stage().battleCharacters[0][0];
@@ -409,8 +420,10 @@ TEST_F(StageTest, StageLevelsLetSkillsGrow) {
     EXPECT_FALSE(pick.IsOpen());
     Stage().AddStageLevel(1);
     EXPECT_EQ(pick.cards.size(), 1u);
+    Stage().AddStageLevel(1);  // waits
     Stage().Reset();
     EXPECT_FALSE(pick.IsOpen());
+    EXPECT_TRUE(pick.randomSkillStacks.empty()) << "the next stage has picks of its own";
 }
 
 TEST(SkillPick, OffersTheSameForTheSameQuestion) {

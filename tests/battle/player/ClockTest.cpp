@@ -48,7 +48,10 @@ TEST_F(PlayersClock, ANewDayIsCountedByTheServerAndThenRenewsWhatIsDaily) {
     Loop::Run(1);
     EXPECT_EQ(std::ranges::count(Asked(), "/checkAttendance"), 1);
     EXPECT_EQ(Me().GetQuestCount("daily_killMonster"), 300) << "not before the server agrees";
-    NextDay();
+    size_t banners = 0;
+    Me().eventAttendance.Add(&Me(), [&] { banners = Player().pickUpInfos.size(); });
+    NextDay(R"({"success": true, "pickUpInfos": [{"uniqueId1": "MageR"}]})");
+    EXPECT_EQ(banners, 1u) << "there before the summons hear of the day";
     EXPECT_EQ(saved["quest_daily_killMonster"], R"({"level":0,"count":0})");
     EXPECT_EQ(Me().GetQuestCount("normal_killMonster"), 1300);
     EXPECT_EQ(saved["guildBattleTicket"], "5");

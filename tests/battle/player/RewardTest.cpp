@@ -124,6 +124,7 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     EXPECT_EQ(Me().GetNonEquipableEquipmentCount(stuff.uniqueId), 5);
     ASSERT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
+    Player().equipments[0]->modifies = {40};
     Me().RemoveEquipableEquipment(*Player().equipments[0]);
     EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 1);
     Player().equipments[0]->idx = 77;
@@ -132,6 +133,7 @@ TEST_F(RewardTest, ItemsUseFreePlacesAndMaterialsPileUp) {
     EXPECT_EQ(Player().GetUnequippedEquipmentCount(), 2);
     EXPECT_EQ(Player().equipments.size(), 3u);
     EXPECT_EQ(Player().equipments[0]->idx, 77);
+    EXPECT_THAT(Player().equipments[0]->modifies, IsEmpty()) << "only the old one was reforged";
     EXPECT_THAT(saved, ElementsAre("er_0"));
 }
 
@@ -139,9 +141,11 @@ TEST_F(RewardTest, PiecesThatTheServerWouldNotKeepAreSold) {
     Me().PickEquipment(Row(true), 1);
     Player().equipments.assign(BagRules::mostPieces - 1, Player().equipments[0]);
     int64_t ingots = Player().ingot;
+    int stones = Player().extraction;
     Me().PickEquipment(Row(true), 3);
     EXPECT_EQ(Player().equipments.size(), size_t(BagRules::mostPieces));
     EXPECT_EQ(Player().ingot, ingots + 2 * Row(true).GetSellPrice().first);
+    EXPECT_EQ(Player().extraction, stones + 2 * Row(true).GetSellPrice().second);
     Me().PickEquipment(Row(false), 1);
     EXPECT_EQ(Me().GetNonEquipableEquipmentCount(Row(false).uniqueId), 1);
 }
@@ -218,4 +222,6 @@ TEST_F(RewardTest, UpgradesGiveBonuses) {
     }
     Me().AddUpgrade("no such upgrade", 1);
     EXPECT_FALSE(Player().myUpgrades.contains("no such upgrade"));
+    Open(Me().userInfo);
+    EXPECT_GT(Me().GetIngotBonus(), 0) << "after the next login";
 }
