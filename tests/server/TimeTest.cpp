@@ -344,4 +344,12 @@ TEST_F(Clockwork, WhatIsOverGoesOnlyWhenTheClockHasSaidSoForDays) {
     EXPECT_EQ(db.Value("SELECT count(*) FROM players WHERE userIdx > 1000"), Json(1));
 }
 
+TEST_F(Clockwork, ARestoredAccountOutlivesItsDaysOfGrace) {
+    Do(ann, "/removeAccount", J(R"({"gdpr": true})"));
+    Do(ann, "/restoreAccount");
+    Later(40 * day);
+    RunForDays(3);
+    EXPECT_EQ(Login(ann)["first"], Json(false));
+}
+
 }  // namespace server

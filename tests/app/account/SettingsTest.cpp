@@ -47,12 +47,14 @@ TEST_F(Settings, TakeEffectAtOnceAndAgainAtTheNextStart) {
     EXPECT_EQ(told, std::vector{false});
     Frame().toggleAutoPowerSaving->Set(true);
     Frame().musicSlider->Set(.25f);
+    Frame().soundSlider->Set(.5f);
     Frame().fpsTypeRadioMenu->radioItems[0]->button->Click();
     for (const char* when : {"at once", "at the next start"}) {
         EXPECT_FALSE(BattleView::fxOn) << when;
         EXPECT_FALSE(BattleView::numbersOn) << when;
         EXPECT_EQ(Screen::targetFrameRate, 30) << when;
         EXPECT_FLOAT_EQ(AudioManager::instance->musicAudioSource->volume, .25f) << when;
+        EXPECT_FLOAT_EQ(AudioDevice::Volume(), .5f) << when;
         EXPECT_TRUE(SettingFrame::isAutoPowerSaving) << when;
         Loop::Restart();
         Screen::targetFrameRate = 60;

@@ -28,11 +28,14 @@ protected:
         ButtonOf("Special/Heroes", id).button->Click();
         Run(0.04);
     }
-    void ConfirmReset() {
+    // Returns what the game saves then.
+    Json ConfirmReset() {
         Click("Special/Side/ButtonReset");
         Run(0.4);
+        server.Take();
         PopupConfirm::instance->buttonConfirm->Click();
         Run(0.4);
+        return server.Take().at(0).body;
     }
 };
 
@@ -111,7 +114,7 @@ TEST_F(Research, SpecialsBeginWithTheAttackThatTheHeroUses) {
     EXPECT_THAT(TextAt("Special/Side/Tray/Name"), testing::StartsWith("물리 공격력"));
 }
 
-TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {
+TEST_F(Research, SpecialsShareOnePriceAndAResetIsSavedAndGivesItAllBack) {
     OpenSpecialsOf("ArcherR");
     const CharacterInfo& hero = *Hero("ArcherR").characterInfo;
     Click("Special/Sky/Orbs/Orb4");
@@ -126,12 +129,14 @@ TEST_F(Research, SpecialsShareOnePriceAndAResetGivesItAllBack) {
     EXPECT_EQ(TextAt("Special/Side/Tray/Desc"), "생명력 +<color=#00ff00>3%</color>");
     EXPECT_NEAR(Hero("ArcherR").GetStatBaseValue(AttributeType::life) / life, 1.03 / 1.02, 1e-3);
 
-    ConfirmReset();
+    Json saved = ConfirmReset();
     EXPECT_EQ(hero.GetTotalSpecialLevel(), 0);
     EXPECT_EQ(Record().darkMatter, 12650 + 3250);
     EXPECT_EQ(Record().dia, 0);
     EXPECT_EQ(Record().cashDia, 600);
     EXPECT_LT(Hero("ArcherR").GetStatBaseValue(AttributeType::life), life);
+    EXPECT_EQ(saved["cu_ArcherR_upgrades"].AsText(),
+              R"({"special_physicalAttack":0,"special_life":0})");
 }
 
 TEST_F(Research, HugeSpecialsNeitherPayThePlayerNorAreResetForLessThanTheyCost) {

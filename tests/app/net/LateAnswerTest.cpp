@@ -162,6 +162,24 @@ TEST_F(LateAnswers, AGuildMemberIsNotShownWithTheStageOfTheOneBefore) {
     EXPECT_EQ(popup.textChapter->text, "-");
 }
 
+TEST_F(LateAnswers, AMailThatWasClaimedMeanwhileDoesNotComeBack) {
+    auto askForMails = [this] {
+        HoldBack("/ask", R"({"success": true, "mails": [
+            {"mailIdx": 7, "state": 1, "rewards": [{"type": "dice", "amount": 5}]}]})");
+        Ask();
+    };
+    askForMails();
+    Answer();
+    GotoUtil::Instance->Goto_MailFrame();
+    Run(.6);
+    int dice = Record().dice;
+    askForMails();
+    Tap("FrameGroup/MailFrame/Content/Column/List/View/Content/Mail/Take");
+    Answer();
+    EXPECT_EQ(Record().dice, dice + 5);
+    EXPECT_TRUE(Player().mails.empty());
+}
+
 TEST_F(LateAnswers, TheChatKeepsWhatWasTypedSince) {
     Record().clearedChapterNum = 10100;
     auto& chat = *canvas->GetComponentInChildren<ChatFrame>(true);
