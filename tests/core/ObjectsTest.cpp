@@ -449,7 +449,9 @@ TEST_F(Dispatcher, KeepsTheOrderOfOtherThreads) {
             std::this_thread::yield();
         stopped++;
     };
-    VnDispatcher::RunAsync(untilStopped);
+    std::stop_source untilQuit = VnDispatcher::RunAsync(untilStopped);
+    std::stop_callback last(untilQuit.get_token(),
+                            [&] { VnDispatcher::RunOnMainThread([&] { ran += 'f'; }); });
     std::stop_source own = VnDispatcher::RunAsync(untilStopped, false);
     AppEvents::eventQuit();
     while (stopped < 1)
@@ -458,6 +460,8 @@ TEST_F(Dispatcher, KeepsTheOrderOfOtherThreads) {
     own.request_stop();
     while (stopped < 2)
         std::this_thread::yield();
+    Loop::Frame();
+    EXPECT_EQ(ran, "0abcdef");
 }
 
 TEST_F(Pools, GiveTheCopyFreedLast) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "core/log/Vn.h"
 #include "core/log/VnUtilBehaviour.h"
 #include "core/objects/Bounds.h"
@@ -491,4 +493,18 @@ TEST_F(Lookups, ObjectsHearTheEventForAll) {
     VnGlobalEvent::Unregister(&ear, &Ear::Hear);
     VnGlobalEvent::Trigger(2, "b");
     EXPECT_EQ(ear.heard, "a1");
+}
+
+TEST_F(Lookups, FunctionsJoinTheEventForAllFromAnyThread) {
+    static int heard;
+    heard = 0;
+    VnGlobalEvent::Register([](int, const std::string&) {
+        std::thread([] {
+            VnGlobalEvent::Register([](int id, const std::string&) { heard += id; });
+        }).join();
+    });
+    VnGlobalEvent::Trigger(1, "");
+    EXPECT_EQ(heard, 0);
+    VnGlobalEvent::Trigger(2, "");
+    EXPECT_EQ(heard, 2);
 }

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
@@ -373,6 +374,14 @@ TEST_F(SceneRules, WhatACreatedHookSwitchesOnWaitsForTheOthers) {
     };
     root.SetActive(true);
     EXPECT_EQ(Journal(), "ac bc ae be ");
+}
+
+TEST(Workers, GoOnWhereTheEndOfWorkStartsMore) {
+    std::atomic<bool> done = false;
+    std::shared_ptr<void> held(nullptr, [&](void*) { workers::Start([&] { done = true; }); });
+    workers::Start([held = std::move(held)] {});
+    while (!done)
+        std::this_thread::yield();
 }
 
 TEST(WorkersDeathTest, StuckWorkDoesNotKeepTheProgram) {

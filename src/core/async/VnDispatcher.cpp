@@ -16,9 +16,10 @@ static std::vector<std::stop_source> cancelledAtQuit;
 static const AtProgramLoad start(900, VnDispatcher::StaticInit);
 
 void VnDispatcher::StaticInit() {
+    std::deque<std::function<void()>> dropped;  // what it holds may hand on more as it ends
     {
         std::lock_guard lock(mutex);
-        runInFrame.clear();
+        dropped.swap(runInFrame);
         cancelledAtQuit.clear();
     }
     AppEvents::eventQuit.Remove(OnQuit);
@@ -54,8 +55,10 @@ std::stop_source VnDispatcher::RunAsync(std::function<void(std::stop_token)> act
 }
 
 void VnDispatcher::OnQuit() {
-    std::lock_guard lock(mutex);
-    for (std::stop_source& source : cancelledAtQuit)
+    std::unique_lock lock(mutex);
+    std::vector<std::stop_source> cancelled = std::exchange(cancelledAtQuit, {});
+    lock.unlock();  // whoever hears of it may still hand something to the main thread
+    for (std::stop_source& source : cancelled)
         source.request_stop();
 }
 

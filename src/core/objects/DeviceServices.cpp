@@ -1,6 +1,7 @@
 #include "core/objects/DeviceServices.h"
 
 #include <cmath>
+#include <mutex>
 
 #include "core/log/Trace.h"
 #include "core/text/StringUtil.h"
@@ -14,22 +15,29 @@ REGISTER_COMPONENT(VnGroupBit)
 
 static std::string _cachedDeviceId;
 
+static std::mutex mutex;
+// Functions that came to the global event (true) or left it since it was last used.
+static std::vector<std::pair<VnGlobalEvent::OnEventDelegate, bool>> changes;
+
 static const AtProgramLoad reset(30, [] {
-    VnGlobalEvent::OnEvent.Clear();
+    VnGlobalEvent::OnEvent().Clear();
     _cachedDeviceId.clear();
 });
 
+Event<int, const std::string&>& VnGlobalEvent::OnEvent() {
+    static Event<int, const std::string&> event;
+    std::lock_guard lock(mutex);
+    for (auto [callback, came] : std::exchange(changes, {}))
+        came ? event.Add(callback) : event.Remove(callback);
+    return event;
+}
 void VnGlobalEvent::Register(OnEventDelegate callback) {
-    std::lock_guard locked(lock);
-    OnEvent.Add(callback);
+    std::lock_guard lock(mutex);
+    changes.emplace_back(callback, true);
 }
 void VnGlobalEvent::Unregister(OnEventDelegate callback) {
-    std::lock_guard locked(lock);
-    OnEvent.Remove(callback);
-}
-void VnGlobalEvent::Trigger(int id, const std::string& name) {
-    std::lock_guard locked(lock);
-    OnEvent(id, name);
+    std::lock_guard lock(mutex);
+    changes.emplace_back(callback, false);
 }
 
 int VnPlatformUtil::GetMaxTextureSize() { return Texture::MaxSize(); }

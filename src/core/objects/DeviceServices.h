@@ -1,6 +1,5 @@
 #pragma once
 
-#include <mutex>
 #include <string>
 
 #include "core/objects/VnKey.h"
@@ -25,28 +24,24 @@ inline Vec2 mouseXYCanvas() { return MouseXYCanvas(); }
 // An event for the whole program: a number and a name.
 class VnGlobalEvent {
 public:
-    inline static Event<int, const std::string&> OnEvent;
+    // With all that was registered so far.
+    static Event<int, const std::string&>& OnEvent();
 
-    // These three from any thread.
+    // These two from any thread, the others on the main one.
     using OnEventDelegate = void (*)(int id, const std::string& name);
     static void Register(OnEventDelegate callback);
     static void Unregister(OnEventDelegate callback);
-    static void Trigger(int id, const std::string& name);
+    static void Trigger(int id, const std::string& name) { OnEvent()(id, name); }
 
-    // An object's method, as with any event. On the main thread, like everything about objects.
+    // An object's method, as with any event.
     template <class T, class Method>
     static void Register(T* subscriber, Method callback) {
-        std::lock_guard locked(lock);
-        OnEvent.Add(subscriber, callback);
+        OnEvent().Add(subscriber, callback);
     }
     template <class T, class Method>
     static void Unregister(T* subscriber, Method callback) {
-        std::lock_guard locked(lock);
-        OnEvent.Remove(subscriber, callback);
+        OnEvent().Remove(subscriber, callback);
     }
-
-private:
-    inline static std::recursive_mutex lock;
 };
 
 enum class GroupBit { NONE = 0, A = 1, B = 2, C = 4, D = 8, E = 16, F = 32, G = 64, H = 128 };

@@ -14,7 +14,8 @@
 namespace {
 std::mutex mutex;
 std::atomic<int> errors = 0;
-std::vector<std::string> errorTexts;
+// Texts, file and sink are never destroyed: work that is stuck may log while the program ends.
+[[clang::no_destroy]] std::vector<std::string> errorTexts;
 
 // The file for players who want to tell what went wrong.
 class KeptFile {
@@ -53,10 +54,10 @@ private:
     std::string file;
     std::unique_ptr<std::FILE, Closer> stream;
 };
-KeptFile keptFile;
+[[clang::no_destroy]] KeptFile keptFile;
 
 Log::Sink& CurrentSink() {
-    static Log::Sink sink;
+    [[clang::no_destroy]] static Log::Sink sink;
     return sink;
 }
 

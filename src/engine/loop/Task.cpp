@@ -62,6 +62,7 @@ private:
             desk->jobs.pop_front();
             lock.unlock();
             job();
+            job = nullptr;  // what it held may start more work as it ends
             lock.lock();
         }
         --desk->serving;
