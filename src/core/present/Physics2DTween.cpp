@@ -67,19 +67,16 @@ void Physics2DTween::MoveTo(float t) {
 Vec2 Physics2DTween::FlyTo(float steps) {
     Vec2 place;
     if (friction == 1) {
-        // Since the start, or since it last left the ground.
-        float since = bounces.empty() ? steps : steps - bounces.back();
-        auto at = [since](const Physics2DProp& p) {
+        auto at = [](const Physics2DProp& p, float since) {
             return p.value + 0.5f * since * since * p.a + p.v * since;
         };
-        place = {at(xProp), at(yProp)};
+        float sinceGround = bounces.empty() ? steps : steps - bounces.back();
+        place = {at(xProp, steps), at(yProp, sinceGround)};
         if (place.y < groundY) {
             // It flies on from the ground with the speed it had there, turned round.
-            for (Physics2DProp* prop : {&xProp, &yProp})
-                prop->v += prop->a * since;
+            float speed = yProp.v + yProp.a * sinceGround;
             float below = place.y - groundY;
-            yProp.v = std::sqrt(std::max(0.0f, yProp.v * yProp.v - 2 * yProp.a * below));
-            xProp.value = place.x;
+            yProp.v = std::sqrt(std::max(0.0f, speed * speed - 2 * yProp.a * below));
             yProp.value = place.y = groundY;
             bounces.push_back(steps);
         }
