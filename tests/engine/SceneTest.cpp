@@ -393,7 +393,10 @@ TEST(WorkersDeathTest, StuckWorkDoesNotKeepTheProgram) {
             workers::Start([&] {
                 busy = true;
                 busy.notify_all();
-                sleep(60);
+                while (true) {
+                    Log::Error("stuck");
+                    usleep(100);
+                }
             });
             busy.wait(false);
             exit(0);

@@ -10,8 +10,9 @@
 REGISTER_COMPONENT(VnDispatcher)
 
 static std::mutex mutex;
-static std::deque<std::function<void()>> runInFrame;
-static std::vector<std::stop_source> cancelledAtQuit;
+// Never destroyed: work that is stuck may hand something on while the program ends.
+[[clang::no_destroy]] static std::deque<std::function<void()>> runInFrame;
+[[clang::no_destroy]] static std::vector<std::stop_source> cancelledAtQuit;
 
 static const AtProgramLoad start(900, VnDispatcher::StaticInit);
 

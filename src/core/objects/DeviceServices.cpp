@@ -16,8 +16,9 @@ REGISTER_COMPONENT(VnGroupBit)
 static std::string _cachedDeviceId;
 
 static std::mutex mutex;
-// Functions that came to the global event (true) or left it since it was last used.
-static std::vector<std::pair<VnGlobalEvent::OnEventDelegate, bool>> changes;
+// Functions that came to the global event (true) or left it since it was last used. Like the event,
+// they are never destroyed: work may go on while the program ends.
+[[clang::no_destroy]] static std::vector<std::pair<VnGlobalEvent::OnEventDelegate, bool>> changes;
 
 static const AtProgramLoad reset(30, [] {
     VnGlobalEvent::OnEvent().Clear();
@@ -25,9 +26,11 @@ static const AtProgramLoad reset(30, [] {
 });
 
 Event<int, const std::string&>& VnGlobalEvent::OnEvent() {
-    static Event<int, const std::string&> event;
-    std::lock_guard lock(mutex);
-    for (auto [callback, came] : std::exchange(changes, {}))
+    [[clang::no_destroy]] static Event<int, const std::string&> event;
+    std::unique_lock lock(mutex);
+    auto due = std::exchange(changes, {});
+    lock.unlock();
+    for (auto [callback, came] : due)
         came ? event.Add(callback) : event.Remove(callback);
     return event;
 }
